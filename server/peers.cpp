@@ -83,12 +83,17 @@ void Peers::runClock(const std::stop_token& stop) {
     std::mutex mutex;
     std::condition_variable_any wake;
     std::unique_lock lock(mutex);
-    while (!stop.stop_requested()) {
+    constexpr int kPause = 10, kPauseAlone = 60; // seconds between two files: they are large
+    for (int unsaved = 0; !stop.stop_requested();) {
+        bool isAlone;
         wake.wait_for(lock, stop, std::chrono::seconds(1), [] { return false; });
         {
             const std::lock_guard worldLock(world_.mutex);
             world_.tick();
+            isAlone = world_.sessions.empty();
         }
+        if (++unsaved < (isAlone ? kPauseAlone : kPause)) continue;
+        unsaved = 0;
         world_.save();
     }
 }

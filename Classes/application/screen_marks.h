@@ -45,6 +45,8 @@ void ShowNewsEffect(NewsEffect effect);
 void ShowHiredBuddy(const BuddyAttribute& buddy, int level);
 /** The goods that the hero receives next come out of this box. */
 void ShowOpenedBox(ItemAttribute& box);
+/** The server has answered: if nothing has come out of the box by now, it is still closed. */
+void EndOpenedBox();
 /** Celebrates what the heir is about to take over. */
 void ShowInheritance(const std::shared_ptr<QVBuddyUnit>& heir, const QVBuddyUnit& giver);
 

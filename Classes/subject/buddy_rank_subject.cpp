@@ -55,7 +55,7 @@ bool QVBuddyRankSubject::CanRise() const {
 }
 
 bool QVBuddyRankSubject::DoRankUp() {
-    return CanRise() && TestAwardRankGift(get_Rank() + 1) && Request::RaiseBuddyRank();
+    return CanRise() && Request::RaiseBuddyRank();
 }
 
 bool QVBuddyRankSubject::TestAwardRankGift(int rank) const {

@@ -207,7 +207,9 @@ void QVMissionSubject::ChangeRecode(QVMission& mission, int progress) {
     mission.FillSorttag(*this);
     sort();
     const REF<MissionAttribute> record = mission.Attribute;
-    const XString state = record->Purpose->GetDescription(&mission, this, false);
+    const XString state = IsPayable(&mission)
+                              ? XString(TR("办好了"))
+                              : record->Purpose->GetDescription(&mission, this, false);
     MissionChanged(this, Mission_Progressed, record->ID, progress);
     inform(PYX::FormatTranslated("%s:%s", record->Name.c_str(), state.c_str()));
 }

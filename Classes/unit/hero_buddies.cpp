@@ -143,7 +143,8 @@ void HeroBuddies::Buddy_AskToFire(unsigned rankId) const {
         {.yes = TR("解  雇"),
          .title = TR("解雇鬼仆"),
          .picture = buddy->get_BattleAttribute()->HeadIcon,
-         .discards = true});
+         .discards = true,
+         .isBadNews = true});
 }
 
 int HeroBuddies::get_InheritPrice(const QVEquipableUnit& receiver, const QVEquipableUnit& giver) {
@@ -192,7 +193,9 @@ bool HeroBuddies::Buddy_Hire(BuddyAttribute* record) {
     }
     if (!Buddy_TestHire(record)) return false;
     const auto buddy = QVBuddyUnit::make();
-    return buddy->Initialize(hero().get_Master(), record) && Buddy_Add__(buddy, false);
+    if (!buddy->Initialize(hero().get_Master(), record)) return false;
+    buddy->set_Level(std::max(record->Level, 1)); // the server's answer comes later
+    return Buddy_Add__(buddy, false);
 }
 
 bool HeroBuddies::Buddy_Add__(const std::shared_ptr<QVBuddyUnit>& buddy, bool fired) {

@@ -1,8 +1,10 @@
 // Wearing, using and throwing away goods, and buying more slots.
 
 #include "Classes/application/messages.h"
+#include "Classes/application/screen_marks.h"
 #include "Classes/att/item_rules.h"
 #include "Classes/netpkt/hero_records.h"
+#include "Classes/netpkt/keep_alive.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/unit/equipable_unit.h"
 #include "Classes/unit/hero_unit.h"
@@ -79,6 +81,7 @@ bool QVEquipableUnit::Wallet_UseGoods(unsigned slot, WalletClassify wallet) {
     const REF<ItemEffector> effector = goods->Attribute->Effector;
     if (effector && effector->DoEffector(this, goods, ValueChanged_Shown) == 0) return true;
     sendUse(slot, wallet, NetPacket_WalletUseGoods::kUse);
+    WhenAllIsAnswered(EndOpenedBox);
     return true;
 }
 

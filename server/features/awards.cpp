@@ -10,6 +10,7 @@
 #include "server/features/wallets.h"
 
 #include <algorithm>
+#include <bit>
 
 using namespace Hollowmere;
 
@@ -81,7 +82,7 @@ bool Awards::give(Hero& hero, const Award& award) {
 
 const char* Awards::objectionToScroll(const Hero& hero, const ItemAttribute& item) {
     return ObjectionToScroll(
-        item, {hero.vipLevel(),
+        item, {hero.level(), hero.vipLevel(), &world.get<Home>().of(hero),
                [&](uint8_t skill) { return world.get<Skills>().isUnlocked(hero, skill); },
                [&](const _GUID& buddy) { return world.get<Companions>().find(hero, buddy) != 0; }});
 }
@@ -105,36 +106,51 @@ bool Awards::sell(Hero& hero, const ItemSaleAttribute& line) {
     return give(hero, purchase);
 }
 
-void Awards::grant(Hero& hero, const Award& award) {
-    if (objection(hero, award).empty()) return apply(hero, award);
-    Award& left = waiting_[hero];
+Award Awards::grant(Hero& hero, const Award& award) {
+    if (objection(hero, award).empty()) {
+        apply(hero, award);
+        return award;
+    }
+    Award given, left;
     const auto offer = [&](const Award& part) {
-        if (objection(hero, part).empty())
-            apply(hero, part);
-        else
-            left.add(part);
+        const bool fits = objection(hero, part).empty();
+        if (fits) apply(hero, part);
+        (fits ? given : left).add(part);
     };
     for (const auto& amount : award.amounts) offer({{amount}, {}});
-    for (const auto& item : award.items) offer({{}, {item}});
-    if (left.empty()) return;
+    for (const auto& [id, count] : award.items) {
+        const auto fits = [&, item = id](int32_t pieces) {
+            return objection(hero, {{}, {{item, pieces}}}).empty();
+        };
+        int32_t room = 0; // pieces; found bit by bit, because each try copies the bag
+        for (auto step = int32_t(std::bit_floor(uint32_t(count))); step > 0; step /= 2)
+            if (room + step <= count && fits(room + step)) room += step;
+        if (room > 0) offer({{}, {{id, room}}});
+        if (room < count) offer({{}, {{id, count - room}}});
+    }
+    if (left.empty()) return given;
     world.noteChange();
+    const Award& all = waiting_[hero].add(left);
     world.get<Tips>().add(hero, kTip, "有东西等你来取",
-                          "背包放不下的都替你留着：" + left.describe());
+                          objection(hero, left) + "，都替你留着：" + all.describe());
+    return given;
 }
 
 /** Awards that still don't fit into the bag keep waiting, with a new tip. */
 void Awards::tipFollowed(Hero& hero, const std::string& kind) {
     if (kind != kTip) return;
-    Award taken = std::exchange(waiting_[hero], {});
-    grant(hero, taken);
-    const Award& left = waiting_[hero];
-    std::erase_if(taken.amounts,
-                  [&](const auto& amount) { return left.amounts.contains(amount.first); });
-    std::erase_if(taken.items, [&](const auto& item) {
-        return std::ranges::count(left.items, item.first,
-                                  [](const auto& one) { return one.first; });
-    });
-    hero.tell(taken.empty() ? "背包还是满的" : "领到了" + taken.describe());
+    const Award taken = grant(hero, std::exchange(waiting_[hero], {}));
+    hero.tell(taken.empty() ? objection(hero, waiting_[hero]) : "领到了" + taken.describe());
+}
+
+/** Removes the goods of records that no longer exist: there would never be room for them. */
+void Awards::begin() {
+    for (const auto& hero : world.heroes()) {
+        Award& left = waiting_[*hero];
+        const auto gone = std::erase_if(
+            left.items, [](const auto& item) { return !theAtt.Find<ItemAttribute>(item.first); });
+        if (gone > 0 && left.empty()) world.get<Tips>().remove(*hero, kTip);
+    }
 }
 
 std::unique_ptr<Feature> make_awards(World& world) {

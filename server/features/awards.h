@@ -23,8 +23,8 @@ public:
     /** Sells a row of a shop. If that is impossible, tells the player why. */
     bool sell(Hero& hero, const Hollowmere::ItemSaleAttribute& line);
     /** For earned awards without a price: items without room wait until the player collects them
-     *  with a button on the main screen. */
-    void grant(Hero& hero, const Award& award);
+     *  with a button on the main screen. Returns what the hero got now. */
+    Award grant(Hero& hero, const Award& award);
     const Award& waiting(const Hero& hero) { return waiting_[hero]; }
     /** The award with the contents of the packs that open as soon as they arrive. */
     Award unpack(const Hero& hero, const Award& award);
@@ -36,6 +36,7 @@ private:
     using Gain = Award (Consuming::*)(const Hero&, const Hollowmere::ItemAttribute&, int32_t count);
     Award replace(const Hero& hero, const Award& award, Gain gain);
     int32_t amount(const Hero& hero, int kind);
+    void begin() override;
     void tipFollowed(Hero& hero, const std::string& kind) override;
     void apply(Hero& hero, const Award& award);
 

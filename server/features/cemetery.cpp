@@ -58,8 +58,11 @@ bool Cemetery::hasRoom(const Hero& owner) {
 }
 
 Hero* Cemetery::neighbourIn(const Hero& owner) const {
+    Home& home = world.get<Home>();
     Hero* guest = world.findHero(of(owner).Guest.c_str());
-    return guest && !world.get<Home>().isLivedIn(*guest) ? guest : nullptr;
+    if (!guest || !home.isLivedIn(*guest)) return guest;
+    const bool isLeftBehind = !guest->online() && !of(*guest).MinutesLeft;
+    return isLeftBehind && !home.isLivedIn(owner) ? guest : nullptr;
 }
 
 void Cemetery::act(Hero& hero, NetPacket_IntString& request) {
@@ -284,9 +287,10 @@ void Cemetery::visit(Hero& owner) {
     uint64_t& last = of_[owner].visit;
     if (!hasRoom(owner) || !of(owner).Guest.IsEmpty() || last + kPause > now) return;
     last = now;
-    Hero& neighbour = *anyOf(world.heroes());
-    if (!world.get<Home>().isLivedIn(neighbour) && of(neighbour).Host.IsEmpty())
-        settle(neighbour, owner);
+    const std::vector<Hero*> residents = world.get<Home>().residents();
+    if (!residents.empty())
+        if (Hero& neighbour = *anyOf(residents); of(neighbour).Host.IsEmpty())
+            settle(neighbour, owner);
     world.noteChange();
 }
 

@@ -26,7 +26,9 @@ private:
 
     Hollowmere::HomeCemetery& of(const Hero& hero) const;
     int32_t offers(const Hero& owner, Hollowmere::HomeFuncClassify function) const;
-    Hero* neighbourIn(const Hero& owner) const; // a guest without a player
+    /** The guest who makes room for others: a resident, or at a resident's home a player who has
+     *  left the game, after his fire's training. Else null. */
+    Hero* neighbourIn(const Hero& owner) const;
     Hero* hostOf(const Hero& hero) const; // null while the fire doesn't train, or trains at home
     void tell(const Hero& hero, Hollowmere::HomeFuncEvent event, int32_t value) const;
 

@@ -36,7 +36,7 @@ NetPacket_SynchBuddy describeCompanion(const Companion& companion, size_t place,
 /** A new companion comes in plain clothes. The first ones have no weapon, so that the player learns
  *  to buy a piece; the later ones bring theirs. */
 void dress(Companion& companion) {
-    const bool isArmed = companion.level > 1;
+    const bool isArmed = companion.level > 4;
     companion.worn.slots.resize(kWornSlots);
     const ProfessionClassify profession = companion.record()->Profession;
     for (size_t slot = EquipSlot_FirstOrdinary + !isArmed; slot <= EquipSlot_LastOrdinary; ++slot)

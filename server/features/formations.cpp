@@ -57,10 +57,33 @@ void Formations::born(Hero& hero) {
             learn(hero, *record);
 }
 
+/** The hero never fights alone because of a new formation: his companions come along. */
 void Formations::choose(Hero& hero, NetPacket_Int& formation) {
-    if (!find(hero, formation.value)) return;
+    const Formation* chosen = find(hero, formation.value);
+    if (!chosen) return;
+    const Formation* former = current(hero);
     of_[hero].current = uint32_t(formation.value);
     hero.send(PacketId::ChooseFormation, formation);
+    const bool isAlone = std::ranges::count(chosen->slots, kNobody) == kSlots - 1;
+    if (isAlone && former) fill(hero, *chosen, former->slots);
+}
+
+void Formations::fill(Hero& hero, const Formation& formation, std::span<const uint32_t> buddies) {
+    const auto* record = theAtt.Find<FormationIntensifyAttribute>(formation.id);
+    const std::vector<Companion>& hired = world.get<Companions>().hired(hero);
+    const auto isFree = [&](size_t slot) {
+        return record && record->Layout >> slot & 1 && formation.slots[slot] == kNobody;
+    };
+    size_t slot = 0;
+    for (const uint32_t buddy : buddies) {
+        const auto companion = std::ranges::find(hired, buddy, &Companion::buddyId);
+        if (companion == hired.end() || std::ranges::count(formation.slots, buddy)) continue;
+        while (slot < kSlots && !isFree(slot)) ++slot;
+        if (slot == kSlots) return;
+        const auto unit = companion - hired.begin() + 1;
+        NetPacket_IntInt place(int32_t(formation.id), int32_t(unit << 16 | ptrdiff_t(slot)));
+        join(hero, place);
+    }
 }
 
 /** The second number contains the slot in its low half and the unit in its high half. */
@@ -96,17 +119,10 @@ void Formations::lineUp(Hero& hero, const FormationIntensifyAttribute& record) {
     learn(hero, record);
     NetPacket_Int id(int32_t(record.ID));
     choose(hero, id);
-    const Formation* formation = current(hero);
-    const std::vector<Companion>& hired = world.get<Companions>().hired(hero);
-    size_t unit = 1;
-    for (size_t slot = 0; formation && slot < kSlots; ++slot) {
-        if (!(record.Layout >> slot & 1) || formation->slots[slot] != kNobody) continue;
-        while (unit <= hired.size() &&
-               std::ranges::count(formation->slots, hired[unit - 1].buddyId))
-            ++unit;
-        NetPacket_IntInt place(id.value, int32_t(unit++ << 16 | slot));
-        join(hero, place);
-    }
+    std::vector<uint32_t> buddies;
+    for (const Companion& companion : world.get<Companions>().hired(hero))
+        buddies.push_back(companion.buddyId);
+    if (const Formation* formation = current(hero)) fill(hero, *formation, buddies);
 }
 
 void Formations::leaveAll(Hero& hero, uint32_t buddyId) {

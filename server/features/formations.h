@@ -3,6 +3,8 @@
 #include "Classes/rules/formations_rules.h"
 #include "server/feature.h"
 
+#include <span>
+
 namespace peers {
 
 /** The formations of a hero and its companions. Each formation contains the hero, and each
@@ -42,6 +44,8 @@ private:
     void born(Hero& hero) override;
     void write(const Hero& hero, XmlNode& root);
     void choose(Hero& hero, Hollowmere::NetPacket_Int& formation);
+    /** Places those who are not in the formation yet, in this order, as long as there is room. */
+    void fill(Hero& hero, const Formation& formation, std::span<const uint32_t> buddies);
     void join(Hero& hero, Hollowmere::NetPacket_IntInt& place);
     void leave(Hero& hero, Hollowmere::NetPacket_IntInt& place);
     Formation* find(const Hero& hero, int32_t id);

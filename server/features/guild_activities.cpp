@@ -50,7 +50,20 @@ private:
         waitInCircle(hero);
     }
 
-    /** The circle is empty on the first day of a world, and after the ceremony of other players. */
+    /** After a ceremony, residents who have not celebrated today wait in the next circle. */
+    void tick() override {
+        std::erase_if(ends_, [this](const auto& end) {
+            Guild* guild = guilds().find(end.first);
+            if (guild && isResting(*guild)) return false;
+            if (!guild) return true;
+            for (const GuildMember& member : guild->members)
+                if (Hero& hero = *world.findHero(member.unit); !world.get<Home>().isLivedIn(hero))
+                    waitInCircle(hero);
+            return true;
+        });
+    }
+
+    /** The circle is empty on the first day of a world. */
     void arriving(Hero&) override {
         for (const auto& hero : world.heroes())
             if (!world.get<Home>().isLivedIn(*hero)) waitInCircle(*hero);

@@ -59,6 +59,13 @@ Home::Home(World& theWorld) : Feature(theWorld) {
     Feature::order("food", &Home::orderFood);
 }
 
+std::vector<Hero*> Home::residents() {
+    std::vector<Hero*> residents;
+    for (const auto& hero : world.heroes())
+        if (!isLivedIn(*hero)) residents.push_back(hero.get());
+    return residents;
+}
+
 void Home::tell(Hero& hero, HomeFuncEvent event, int32_t value, int32_t second) {
     hero.send(PacketId::Home, NetPacket_4Int({event, value, 0, second}));
 }

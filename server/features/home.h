@@ -15,6 +15,8 @@ public:
     Hollowmere::HomeState& of(const Hero& hero) { return of_[hero].home; }
     /** Whether a player has ever used the hero; the kitchens of other heroes fill automatically. */
     bool isLivedIn(const Hero& hero) { return of_[hero].livedIn; }
+    /** The heroes without a player. */
+    std::vector<Hero*> residents();
 
     /** Sends an event of the home; the event defines the meaning of `value` and `second`. */
     void tell(Hero& hero, Hollowmere::HomeFuncEvent event, int32_t value, int32_t second = 0);

@@ -291,9 +291,10 @@ private:
     /** A resident feeds the chicken. */
     void visit(Hero& hero) {
         const HomeFarm& farm = farmOf(hero);
-        const Hero& neighbour = *anyOf(world.heroes());
         if (!home().of(hero).GetHomeFuncData(HomeFunc_Farm)) return; // no chicken yet
-        if (home().isLivedIn(neighbour) || farm.ChickenState != HomeFarm::kHungry) return;
+        const std::vector<Hero*> residents = home().residents();
+        if (residents.empty() || farm.ChickenState != HomeFarm::kHungry) return;
+        const Hero& neighbour = *anyOf(residents);
         if (std::ranges::find(farm.Feeders, XString(neighbour.name.c_str())) == farm.Feeders.end())
             feed(hero, neighbour.name);
         world.noteChange();

@@ -85,7 +85,7 @@ private:
         FoodMaterialClassify material;
         int32_t amount;
     };
-    Loot lootOf(const Hero& owner) {
+    Loot lootOf(const Hero& owner) const {
         constexpr int32_t kShare = 10, kMost = 200;
         const auto& food = home().of(owner).Kitchen.Materials;
         const auto most = std::max_element(food.begin() + Food_Rice, food.end());
@@ -104,13 +104,17 @@ private:
         return timers.left(owner, TimePool_Kitchen1) || timers.left(owner, TimePool_Kitchen2);
     }
 
-    /** The others with the nearest levels, in random order. */
+    /** The others with the nearest levels, in random order. The kitchens of residents fill again;
+     *  a player whose kitchen is closed or empty may have left for good. */
     std::vector<Hero*> neighboursOf(const Hero& hero, bool onlyResidents) const {
         constexpr size_t kAlike = 16;
         std::vector<Hero*> others;
-        for (const auto& other : world.heroes())
-            if (other.get() != &hero && !(onlyResidents && home().isLivedIn(*other)))
+        for (const auto& other : world.heroes()) {
+            const bool isPlayer = home().isLivedIn(*other);
+            if (other.get() == &hero || (isPlayer && onlyResidents)) continue;
+            if (!isPlayer || (!isClosed(*other) && lootOf(*other).amount))
                 others.push_back(other.get());
+        }
         std::ranges::sort(others, {}, [&hero](const Hero* other) {
             return std::pair(std::abs(other->level() - hero.level()), other->unitId);
         });
@@ -122,6 +126,9 @@ private:
     void drawTargets(const Hero& hero) {
         constexpr size_t kTargets = 6;
         std::vector<Hero*> others = neighboursOf(hero, false);
+        for (Hero* resident : neighboursOf(hero, true)) // also if many players have the same level
+            if (!std::ranges::count(others, resident)) others.push_back(resident);
+        std::ranges::shuffle(others, chance());
         // Open kitchens come first, and then different faces, so that the neighbours can be told
         // apart.
         std::map<uint8_t, int> seen;

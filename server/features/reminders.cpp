@@ -15,7 +15,7 @@
 #include "server/opening.h"
 
 #include <algorithm>
-#include <numeric>
+#include <set>
 
 using namespace Hollowmere;
 
@@ -94,22 +94,18 @@ Reason emptyFormation(World& world, const Hero& hero) {
 
 // Equipment
 
-/** The hero, then the companions in the formation, then the others. */
-std::vector<size_t> fightersFirst(World& world, const Hero& hero) {
-    std::vector<size_t> units(world.get<Companions>().hired(hero).size() + 1);
-    std::iota(units.begin(), units.end(), size_t(0));
-    const auto places = world.get<Fights>().placesOf(hero);
-    std::stable_partition(units.begin(), units.end(), [&](size_t unit) {
-        return unit == 0 || std::ranges::count(places, unit, &Fights::Place::unit);
-    });
+/** The hero and the companions in the formation. */
+std::set<size_t> fightersOf(World& world, const Hero& hero) {
+    std::set<size_t> units{0};
+    for (const Fights::Place& place : world.get<Fights>().placesOf(hero)) units.insert(place.unit);
     return units;
 }
 
-/** The first unit with a slot of ordinary equipment for which `test` is true. */
+/** The first fighter with a slot of ordinary equipment for which `test` is true. */
 template <class Test>
 Reason findWorn(World& world, const Hero& hero, const Test& test) {
     if (!isOpenTo(world, hero, Hollowmere::Feature::Forging)) return {};
-    for (const size_t unit : fightersFirst(world, hero)) {
+    for (const size_t unit : fightersOf(world, hero)) {
         const Wallet& worn = *world.get<Wallets>().find(hero, unit, Wallet_Worn);
         for (size_t slot = EquipSlot_FirstOrdinary; slot <= EquipSlot_LastOrdinary; ++slot)
             if (slot < worn.slots.size() && test(unit, slot, worn.slots[slot]))
@@ -203,14 +199,15 @@ enum Place {
     kWaits,  // the same, until the gift is taken: a player may only have looked at it
 };
 
-constexpr struct {
+struct Reminder {
     const char* kind;
     const char* title;
     const char* text; // with none, a tap opens the dialog at once
     Reason (*find)(World&, const Hero&);
     Place place = kInNews;
     bool seldom = false; // checked less often, because it takes long
-} kReminders[] = {
+};
+constexpr Reminder kReminders[] = {
     {"LoginGift", "每日点灯", "", loginAward, kWaits},
     {"LevelGift", "守灯贺礼", "", levelGifts, kWaits},
     {"TotalLoginGift", "常来坐坐", "", totalLoginGifts, kWaits},
@@ -250,10 +247,16 @@ private:
         for (size_t i = 0; i < std::size(kReminders); ++i) remind(hero, i);
     }
 
-    /** The phone of a player who is away asks for the gifts of the new day. */
+    /** The phone of a player who is away asks for the gifts of the new day. The award for its login
+     *  waits, too, although the day is only counted when the player comes. */
     void nextDay(Hero& hero) override {
-        for (size_t i = 0; i < std::size(kReminders) && !hero.online(); ++i)
-            if (kReminders[i].place == kWaits) remind(hero, i);
+        for (size_t i = 0; i < std::size(kReminders) && !hero.online(); ++i) {
+            const auto& reminder = kReminders[i];
+            if (reminder.place != kWaits) continue;
+            remind(hero, i);
+            if (reminder.find == loginAward && !world.get<Tips>().has(hero, reminder.kind))
+                tell(hero, reminder, {});
+        }
     }
 
     void tick() override {
@@ -279,8 +282,12 @@ private:
         if (reason.count == 0)
             tips.remove(hero, reminder.kind);
         else if (reason.count > told || isLeft || reason.unit != unit)
-            tips.add(hero, reminder.kind, reminder.title, reminder.text,
-                     _Guid2StringA(reason.unit).c_str(), isInView);
+            tell(hero, reminder, reason.unit);
+    }
+
+    void tell(Hero& hero, const Reminder& reminder, const _GUID& unit) {
+        world.get<Tips>().add(hero, reminder.kind, reminder.title, reminder.text,
+                              _Guid2StringA(unit).c_str(), reminder.place != kInNews);
     }
 
     OfEachHero<State> of_{*this};

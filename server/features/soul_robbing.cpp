@@ -100,7 +100,7 @@ private:
 
     void beginRound(Hero& hero) {
         Robber& robber = of_[hero];
-        robber.fights = 1;
+        robber.fights = 1 + (robber.bought > 0 ? robber.fights : 0); // a paid fight isn't lost
         robber.bought = 0;
         robber.targets.clear();
         const int64_t equal = powerOfEquals(hero);

@@ -19,11 +19,12 @@ public:
     }
 
 private:
-    /** Requested with the hero's name, without a login; the token authenticates the request. */
+    /** Requested with the hero's name, without a login; the token authenticates the request. The
+     *  hero may be online: a hidden game keeps its connection for a while. */
     void query(GameSession& session, NetPacket_StringString& request) {
         const Hero* hero = world.findHero(request.first.c_str());
         NetPacket_IntStringString answer; // 0: nothing waits
-        if (hero && !hero->online() && _Guid2StringA(hero->awardToken) == request.second) {
+        if (hero && _Guid2StringA(hero->awardToken) == request.second) {
             for (const char* kind : kGifts) {
                 const Tips::Tip* tip = world.get<Tips>().find(*hero, kind);
                 if (!tip) continue;

@@ -14,6 +14,15 @@ namespace {
 constexpr size_t kGoodsInPage = 16;
 constexpr size_t kOfferSlots = 8, kGemSlots = 60, kMagicSlots = 50;
 
+/** The refusal, which names the bag of the item. */
+std::string noRoomFor(const ItemAttribute& item) {
+    const char* kind = item.Wallet == Wallet_Gems             ? "宝石"
+                       : item.Wallet == Wallet_MagicEquipment ? "鬼器"
+                       : item.Wallet == Wallet_GhostSouls     ? "魂魄"
+                                                              : "";
+    return std::string(kind) + "背包空间不足";
+}
+
 } // namespace
 
 void Wallets::State::SerializeXml(XmlNode& node, int load) {
@@ -94,7 +103,7 @@ std::variant<Wallets::Changed, std::string> Wallets::tryExchange(const Hero& her
             const auto* item = theAtt.Find<ItemAttribute>(id);
             if (!item) return "没有这件物品";
             Wallet& wallet = after.try_emplace(item->Wallet, of(hero, item->Wallet)).first->second;
-            if (gives && !wallet.add(*item, change)) return "背包空间不足";
+            if (gives && !wallet.add(*item, change)) return noRoomFor(*item);
             if (!gives && !wallet.take(*item, -change)) return item->Name.c_str() + "数量不足"s;
         }
     return after;
@@ -125,7 +134,7 @@ bool Wallets::exchange(Hero& hero, const ItemChanges& changes) {
 bool Wallets::give(Hero& hero, const ItemAttribute* item, int32_t count) {
     if (!item || count <= 0) return false;
     if (exchange(hero, {{item->ID, count}})) return true;
-    hero.tell("背包空间不足");
+    hero.tell(noRoomFor(*item));
     return false;
 }
 
@@ -137,7 +146,7 @@ bool Wallets::stow(Hero& hero, const Goods& goods) {
     if (free != slots.end())
         put(hero, 0, item->Wallet, size_t(free - slots.begin()), goods);
     else
-        hero.tell("背包空间不足");
+        hero.tell(noRoomFor(*item));
     return free != slots.end();
 }
 

@@ -1,6 +1,7 @@
 #include "Classes/netpkt/society_records.h"
 #include "Classes/rules/cemetery_rules.h"
 #include "Classes/rules/friends_entry.h"
+#include "server/features/cemetery.h"
 #include "tests/server/at_home.h"
 
 using namespace Hollowmere;
@@ -82,6 +83,25 @@ TEST_F(CemeteryOnServer, TheFireCanTrainAtAFriend) {
     EXPECT_GT(home().Cemetery.Saved, 0u);
     cemetery(Home_FireEnds);
     EXPECT_TRUE(servers.world().get<Home>().of(neighbour).Cemetery.Guest.IsEmpty());
+}
+
+TEST_F(CemeteryOnServer, AFireLeftBehindMakesRoomAtAResidentsHome) {
+    std::optional<Player> other(servers);
+    other->Enter("乙");
+    const auto hasRoom = [&] {
+        const std::lock_guard lock(servers.world().mutex);
+        return servers.world().get<Cemetery>().hasRoom(hero("叶落谁家"));
+    };
+    {
+        const std::lock_guard lock(servers.world().mutex);
+        Home& homes = servers.world().get<Home>();
+        homes.of(hero("叶落谁家")).Cemetery.Guest = "乙";
+        homes.of(hero("乙")).Cemetery.Host = "叶落谁家";
+    }
+    EXPECT_FALSE(hasRoom()) << "its owner is playing";
+    other.reset();
+    while (hero("乙").online()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    EXPECT_TRUE(hasRoom());
 }
 
 } // namespace

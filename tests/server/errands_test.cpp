@@ -156,7 +156,7 @@ TEST_F(Errands, EquipmentIsNotSoldToWhoeverGetsItFromAQuest) {
     EXPECT_EQ(FindQuestThatGives(hat, 45, never), nullptr) << "the quest is far behind";
 }
 
-TEST_F(Errands, EquipmentIsSuggestedToFightersFirst) {
+TEST_F(Errands, EquipmentIsSuggestedToFighters) {
     for (const char* order : {"done 一件趁手的兵器", "companion 石敢当", "companion 阿灯"})
         follow(order);
     const auto& formation = *servers.world().get<Formations>().current(hero());
@@ -183,7 +183,23 @@ TEST_F(Errands, EquipmentIsSuggestedToFightersFirst) {
     EXPECT_EQ(suggested(), _Guid2StringA(record<BuddyAttribute>("阿灯")->Guid));
     for (int slot = EquipSlot_FirstOrdinary; slot <= EquipSlot_LastOrdinary; ++slot)
         ask(PacketId::BuyEquipment, NetPacket_IntInt(2, slot));
-    EXPECT_EQ(suggested(), _Guid2StringA(record<BuddyAttribute>("石敢当")->Guid));
+    EXPECT_EQ(suggested(), "") << "石敢当 rests";
+}
+
+TEST_F(Errands, CompanionsFollowTheHeroIntoANewFormation) {
+    for (const char* order : {"companion 石敢当", "formation 雁灯"}) follow(order);
+    auto& formations = servers.world().get<Formations>();
+    const auto fighters = [&] {
+        const auto& slots = formations.current(hero())->slots;
+        return slots.size() - size_t(std::ranges::count(slots, Formations::kNobody));
+    };
+    const auto first = int32_t(formations.current(hero())->id);
+    const auto next = int32_t(record<FormationIntensifyAttribute>("雁灯")->ID);
+    ask(PacketId::JoinFormation, NetPacket_IntInt(first, 1 << 16));
+    ASSERT_EQ(fighters(), 2u);
+    ask(PacketId::ChooseFormation, NetPacket_Int(next));
+    EXPECT_EQ(formations.current(hero())->id, uint32_t(next));
+    EXPECT_EQ(fighters(), 2u);
 }
 
 TEST_F(Errands, AQuestionIsAskedInATalk) {

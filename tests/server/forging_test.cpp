@@ -108,6 +108,21 @@ TEST_F(BetterBelt, ReturnsItsGemsWhenItGoes) {
     EXPECT_EQ((Piece{"船钱腰带", 0, {{}, {}}}), wallets.of(hero(), Wallet_BuyBack).slots[0]);
 }
 
+TEST_F(BetterBelt, GivesBackAGemThatIsTakenOut) {
+    const auto* gem = record<ItemAttribute>("碎萤石");
+    GoodsDetails details = belt().details();
+    details.Gems = {gem->Guid};
+    belt().setDetails(details);
+    NetPacket_InalyGem request;
+    request.wornSlot = kBelt;
+    request.inlay = false;
+    for (int time = 0; time < 2; ++time) { // the second time, the hole is empty
+        ask(PacketId::InlayGem, request);
+        EXPECT_EQ(servers.world().get<Wallets>().count(hero(), *gem), 1);
+    }
+    EXPECT_EQ((Piece{"青铁腰带", 33, {{}}}), belt());
+}
+
 TEST_F(OnServer, EachItemOfAChainCanChangeIntoTheOthers) {
     for (const auto& item : theAtt.List<ItemAttribute>().Records()) {
         if (item->Slot < EquipSlot_FirstOrdinary || item->Slot > EquipSlot_LastOrdinary) continue;

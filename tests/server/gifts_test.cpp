@@ -1,5 +1,6 @@
 #include "server/features/awards.h"
 #include "server/features/gifts.h"
+#include "server/features/home.h"
 #include "server/features/skills.h"
 #include "server/features/wallets.h"
 #include "server/records.h"
@@ -20,6 +21,24 @@ TEST_F(PlayerOnServer, ADayWhoseAwardWasNotTakenIsOfferedAgain) {
         followAndTick("clock 0:30");
         EXPECT_EQ(hero().value(Value_DailyLogin), 2 * tomorrow);
     }
+}
+
+TEST_F(PlayerOnServer, ThePhoneHearsOfTheNextDaysAward) {
+    const auto waits = [this] {
+        Player phone(servers);
+        phone.Ask(PacketId::AwardNotifyToken,
+                  NetPacket_StringString("甲", _Guid2StringA(hero().awardToken)));
+        return phone.Expect<NetPacket_IntStringString>(PacketId::AwardNotifyToken).value != 0;
+    };
+    EXPECT_TRUE(waits()) << "a hidden game is still connected";
+    ask(PacketId::LoginAward, NetPacket_Null());
+    ask(PacketId::TotalLoginGift, NetPacket_Int(0));
+    follow("clock 1");
+    EXPECT_FALSE(waits());
+    player.Close();
+    while (hero().online()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    follow("clock 00:01");
+    EXPECT_TRUE(waits());
 }
 
 TEST_F(PlayerOnServer, GiftsContainWhatTheirPageShows) {
@@ -43,7 +62,7 @@ TEST_F(PlayerOnServer, GiftsContainWhatTheirPageShows) {
     EXPECT_EQ(hero().money(Money_Ingots) - ingots, 2 * 20 * 10);
 }
 
-TEST_F(PlayerOnServer, NobodySellsScrollsWithoutUse) {
+TEST_F(PlayerOnServer, NobodySellsWhatHasNoUse) {
     const auto refuses = [&](const char* scroll) {
         Awards& awards = servers.world().get<Awards>();
         return awards.objectionToScroll(hero(), *record<ItemAttribute>(scroll)) != nullptr;
@@ -58,6 +77,18 @@ TEST_F(PlayerOnServer, NobodySellsScrollsWithoutUse) {
     EXPECT_FALSE(refuses("守灯诀残页"));
     servers.world().get<Skills>().unlock(hero(), 5);
     EXPECT_TRUE(refuses("守灯诀残页"));
+    EXPECT_TRUE(refuses("碎萤石"));
+    follow("level 31");
+    EXPECT_FALSE(refuses("碎萤石"));
+    HomeSouls& souls = servers.world().get<Home>().of(hero()).Souls;
+    souls.SkySoulBit = UINT64_MAX;
+    souls.EarthSoulLevel = uint32_t(theAtt.EarthSoulBDs.size()) - 1;
+    EXPECT_FALSE(refuses("天魂瓶")) << "the second set of stars is left";
+    EXPECT_FALSE(refuses("地魂瓶"));
+    souls.SkySoul2Bit = UINT64_MAX;
+    ++souls.EarthSoulLevel;
+    EXPECT_TRUE(refuses("天魂瓶"));
+    EXPECT_TRUE(refuses("地魂瓶"));
 }
 
 } // namespace

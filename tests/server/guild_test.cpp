@@ -141,7 +141,13 @@ TEST_F(GuildOnServer, ResidentsApplyToAPlayersGuild) {
 }
 
 TEST_F(GuildOnServer, ResidentsWaitForACeremonyFromTheFirstDayOn) {
-    EXPECT_EQ(std::ranges::count(guilds().find("夜航会")->ceremony, 0u), 2);
+    const auto& circle = guilds().find("夜航会")->ceremony;
+    EXPECT_EQ(std::ranges::count(circle, 0u), 2);
+    follow("guild join 叶落谁家");
+    follow("ghosts 2");
+    EXPECT_EQ(std::ranges::count(circle, 0u), 6);
+    follow("clock 5");
+    EXPECT_LT(std::ranges::count(circle, 0u), 6) << "others are free for the next ceremony";
 }
 
 TEST_F(GuildOnServer, SixMembersHoldACeremonyOnceADay) {

@@ -45,6 +45,10 @@ TEST_F(SoulHouseOnServer, EachOfferCanBeBoughtOnceADay) {
     follow("clock 00:01");
     act(Home_BuyEarthSoul, 0);
     EXPECT_EQ(hero().money(Money_Paper), money - 2 * offer.Price);
+    home().Souls.EarthSoulLevel = uint32_t(theAtt.EarthSoulBDs.size());
+    follow("clock 00:01");
+    act(Home_BuyEarthSoul, 0);
+    EXPECT_EQ(hero().money(Money_Paper), money - 2 * offer.Price) << "nothing is left to raise";
 }
 
 TEST_F(SoulHouseOnServer, ReelsGiveThePrizeThatTheyShow) {
@@ -97,13 +101,20 @@ TEST_F(SoulHouseOnServer, SoulsStopAtTheHighestLevelOfTheOrder) {
 TEST_F(SoulHouseOnServer, AnHeirKeepsTheHigherOrder) {
     for (const char* order : {"companion 石敢当", "companion 阿灯", "souls 命 9000"}) follow(order);
     for (const int unit : {1, 1, 1, 2}) act(Home_LifeSoulLevel, unit);
-    const auto& hired = servers.world().get<Companions>().hired(hero());
+    auto& hired = servers.world().get<Companions>().hired(hero());
+    const auto wear = [&](size_t companion, const char* item) {
+        hired[companion].worn.slots[EquipSlot_FirstMagic] = Goods(*record<ItemAttribute>(item));
+    };
+    wear(0, "怨之铃");
+    wear(1, "哀之铃");
     NetPacket_BuddyInherit wish;
     wish.source = hired[1].record()->Guid; // inherits
     wish.target = hired[0].record()->Guid;
     ask(PacketId::InheritBuddy, wish);
     EXPECT_EQ(FindLifeSouls(home().LifeSouls, wish.source)->Level, 3u);
     EXPECT_EQ(FindLifeSouls(home().LifeSouls, wish.target)->Level, 0u);
+    const auto& bag = servers.world().get<Wallets>().of(hero(), Wallet_MagicEquipment).slots;
+    EXPECT_EQ(bag[0].item(), record<ItemAttribute>("哀之铃")) << "what the heir wore before";
 }
 
 } // namespace

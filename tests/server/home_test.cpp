@@ -125,6 +125,19 @@ TEST_F(KitchensOnServer, NeighboursThatCanBeRaidedComeFirst) {
         if (target.name != "乙") EXPECT_GE(target.materialAmount, 15 + target.level) << "is full";
 }
 
+TEST_F(KitchensOnServer, PlayersWhoHaveLeftAreNoNeighbours) {
+    {
+        const std::lock_guard lock(servers.world().mutex);
+        for (int i = 0; i < 16; ++i) {
+            Hero& gone = *servers.world().addHero("走了" + std::to_string(i));
+            gone.setLevel(45);
+            static_cast<peers::Feature&>(servers.world().get<Home>()).arriving(gone);
+        }
+    }
+    for (const KitchenRobUnitInfo& target : targetsOf(player, true))
+        EXPECT_GT(target.materialAmount, 0) << target.name.c_str();
+}
+
 TEST_F(KitchensOnServer, ResidentsRaidWhoeverLeavesHisDoorOpen) {
     foodOf("乙") = 50000; // more than the harvest of these days
     follow("clock 1");

@@ -115,7 +115,8 @@ TEST_F(Others, AnOrderIsCreditedOnceWithTheServersAmount) {
         return std::string(
             player.Expect<NetPacket_PaymentOrderId>(PacketId::UpdatePaymentOrderId).texts[0]);
     };
-    const std::string first = order(600), second = order(600), third = order(2400);
+    const std::string first = order(600), second = order(600), third = order(2400),
+                      fourth = order(1800);
     const struct {
         std::string order;
         int32_t hundredths, ingots, vip;
@@ -127,6 +128,7 @@ TEST_F(Others, AnOrderIsCreditedOnceWithTheServersAmount) {
         {first, 600, 126, 1},
         {second, 600, 126 + 60 + 6, 1},
         {third, 2400, 192 + 240 + 6, 2},
+        {fourth, 1800, 438 + 180 + 180 + 6, 2}, // doubled as the first of an offered amount
     };
     for (const auto& [number, hundredths, ingots, vip] : steps) {
         player.Ask(PacketId::Payment, NetPacket_IntString(hundredths, number.c_str()));

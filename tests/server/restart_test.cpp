@@ -4,6 +4,7 @@
 #include "Classes/netpkt/event_records.h"
 #include "Classes/netpkt/session_records.h"
 #include "framework/whole_file.h"
+#include "server/features/awards.h"
 #include "server/features/tips.h"
 #include "tests/server/player.h"
 #include "tests/support/data_files.h"
@@ -71,6 +72,26 @@ TEST_F(Restart, ContinuesTheWorldBoss) {
     follow({"clock 1800"});
     EXPECT_EQ(player->Expect<NetPacket_Int>(PacketId::BossState).value, 2);
     EXPECT_EQ(servers->world().findHero("甲")->scene, town);
+}
+
+TEST_F(Restart, DropsAwardsWhoseRecordIsGone) {
+    const auto waits = [this] {
+        peers::World& world = servers->world();
+        const std::lock_guard lock(world.mutex);
+        const peers::Hero& hero = *world.findHero("甲");
+        EXPECT_EQ(world.get<peers::Awards>().waiting(hero).empty(),
+                  !world.get<peers::Tips>().has(hero, "ShowBackpack"));
+        return !world.get<peers::Awards>().waiting(hero).empty();
+    };
+    {
+        const std::lock_guard lock(servers->world().mutex);
+        constexpr const ItemAttribute* kGone = nullptr;
+        servers->world().get<peers::Awards>().grant(*servers->world().findHero("甲"),
+                                                    peers::Award().add(kGone));
+    }
+    EXPECT_TRUE(waits());
+    restart();
+    EXPECT_FALSE(waits());
 }
 
 TEST_F(Restart, ContinuesSoulRobbing) {

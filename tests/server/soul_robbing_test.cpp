@@ -58,6 +58,8 @@ TEST_F(SoulRobbingOnServer, SoulsAreRobbedInRounds) {
 
     follow("clock 120");
     EXPECT_EQ(last<NetPacket_RobSoulFlushList>(player, PacketId::RobbingTargets).round, 2);
+    player.Ask(PacketId::RobberiesLeft, NetPacket_Null());
+    EXPECT_EQ(last<NetPacket_Int>(player, PacketId::RobberiesLeft).value, 2) << "one was paid";
     follow("clock 1800");
     EXPECT_EQ(last<NetPacket_Int>(player, PacketId::RobbingState).value, 2);
     EXPECT_GT(hero("甲").money(Money_Paper), money[0]);

@@ -4,6 +4,7 @@
 #include "Classes/att/populace_attribute.h"
 #include "Classes/att/role_attributes.h"
 #include "Classes/att/skill_attribute.h"
+#include "Classes/rules/features.h"
 #include "Classes/rules/home_buildings.h"
 #include "framework/data_folder.h"
 #include "framework/whole_file.h"
@@ -259,6 +260,7 @@ TEST_F(Package, FindsBrokenRules) {
         CheckTalks(places, faults);
         CheckDailyMissions(places, openings, faults);
         CheckTexts(places, faults);
+        CheckRepeatedLevels(places, faults);
         return faults;
     };
     EXPECT_THAT(check(), IsEmpty());
@@ -272,6 +274,8 @@ TEST_F(Package, FindsBrokenRules) {
          },
          "雨中嫁娶: nobody in its town leads to the dungeons"},
         {[&] { theAtt.MainBtnOpenRules[13].Level = 12; }, "is seen from 12"},
+        {[&] { theAtt.MainBtnOpenRules[functionOf(Hollowmere::Feature::Gems)].Level = 35; },
+         "opens at level 35, but kFirstGemLevel"},
         {[&] { quest("栈桥十盏灯")->Content.key = "收集十五根灯芯草。"; }, "does not say 10"},
         {[&] { quest("雾桥问路")->Content.key = "击败雾手。"; }, "does not name 雾桥青蛇"},
         {[&] { quest("空棺")->AwardExp = 0; }, "only lead to level 19"},

@@ -5,6 +5,7 @@
 #include "tools/pictures/symbols.h"
 
 #include <algorithm>
+#include <tuple>
 #include <utility>
 
 using namespace palette;
@@ -48,9 +49,9 @@ static void thingIcon(Canvas& canvas, const Symbol& symbol, const Colour& light,
     if (isPrecious) glint(canvas, 70, 26, 8);
 }
 
-static void valueIcon(Canvas& canvas, const Symbol& symbol) {
+static void valueIcon(Canvas& canvas, const Symbol& symbol, const Colour& colour = gold) {
     Canvas thing(56, 56);
-    paintSymbol(thing, symbol, symbol.colour.value_or(gold));
+    paintSymbol(thing, symbol, symbol.colour.value_or(colour));
     canvas.draw(thing, 1, 4, 2);
 }
 
@@ -90,7 +91,9 @@ static constexpr std::pair<const char*, std::string_view> kQualities[] = {
     {"lunch", "2"},
     {"dumplings", "1"},
     {"pot", "5"},
-    {"shard", "3"},
+    {"shard_east", "3"},
+    {"shard_south", "3"},
+    {"shard_west", "3"},
     {"string", "2"},
     {"eye", "1"},
     {"fish", "1"},
@@ -105,6 +108,13 @@ static constexpr std::pair<std::string_view, Colour> kMatters[] = {
     {"anvil", ember},      {"drum", vermilion},  {"house", jade},    {"key", jade},
     {"errand", vermilion}, {"ogre", 0x8a5ad0},   {"sleeper", azure}, {"soul_jar", azure},
     {"stall", violet},     {"tower", vermilion},
+};
+
+/** What a tip is about if that is no value, with the colour of those that have none. */
+static const std::tuple<std::string_view, const std::vector<Symbol>& (*)(), Colour> kTips[] = {
+    {"chest", thingSymbols, gold},        {"scroll", thingSymbols, gold},
+    {"soul", thingSymbols, qualities[2]}, {"robe", equipmentSigns, qualities[2]},
+    {"octagon", gemSymbols, gems[2]},
 };
 
 static const Room icons([]() -> Pictures {
@@ -135,6 +145,11 @@ static const Room icons([]() -> Pictures {
         add("matter", std::string(name), 96, "function that a question is about",
             [&symbol = symbolNamed(functionSymbols(), name), light = light](Canvas& canvas) {
                 thingIcon(canvas, symbol, light, false);
+            });
+    for (const auto& [name, symbols, colour] : kTips)
+        add("tip", std::string(name), 64, "thing that a tip is about",
+            [&symbol = symbolNamed(symbols(), name), colour = colour](Canvas& canvas) {
+                valueIcon(canvas, symbol, colour);
             });
     for (const Symbol& symbol : skillSymbols())
         add("skill", std::string(symbol.name), 96, "skill",

@@ -5,17 +5,20 @@
 
 using namespace palette;
 
-// Ribbons behind changes of the fight power. The number stands from x = 170 on.
+// Ribbons behind changes of the fight power. The number stands from x = 170 on, and what is beyond
+// kEnd may be cut off.
 
 namespace {
 
+constexpr double kEnd = 240;
+
 void ribbon(Canvas& canvas, const Colour& ground, const Colour& light, bool rises) {
-    const double width = canvas.width(), height = canvas.height(), middle = height / 2;
-    canvas.fill(box(26, 8, width - 26, height - 16),
-                Paint::across(26, width, {ground, ground.fade(0.85), ground.fade(0)}));
+    const double height = canvas.height(), middle = height / 2;
+    canvas.fill(box(26, 8, kEnd - 26, height - 16),
+                Paint::across(26, kEnd, {ground, ground.fade(0.85), ground.fade(0)}));
     for (const double y : {8.0, height - 10})
-        canvas.fill(box(26, y, width - 26, 2),
-                    Paint::across(26, width, {light, light.fade(0.7), light.fade(0)}));
+        canvas.fill(box(26, y, kEnd - 26, 2),
+                    Paint::across(26, kEnd, {light, light.fade(0.7), light.fade(0)}));
     const Path arrow = moved(outline("M0 -27 L27 2 L13 2 L13 27 L-13 27 L-13 2 L-27 2 Z"), 34,
                              middle, 1, rises ? 0 : 180);
     glow(canvas, arrow, 6, light.fade(0.7));

@@ -74,6 +74,16 @@ static void innerPanel(Canvas& canvas) {
     canvas.stroke(box(3.5, 3.5, width - 7, height - 7, 5), 1, mist.fade(0.1));
 }
 
+/** The edge of a picture, with the lines of a sunken panel. */
+static void rim(Canvas& canvas) {
+    const double width = canvas.width(), height = canvas.height();
+    canvas.stroke(box(0.75, 0.75, width - 1.5, height - 1.5, 1.5), 1.5, black.fade(0.7));
+    canvas.stroke(
+        box(2.25, 2.25, width - 4.5, height - 4.5, 1.5), 1.5,
+        Paint::down(0, height, {bronze.mix(gold, 0.2).fade(0.95), gold.mix(bronze, 0.3)}));
+    canvas.stroke(box(4, 4, width - 8, height - 8, 1), 1, mist.fade(0.12));
+}
+
 /** A hollow for one thing. It takes on the colour of what is around it; light falls on its foot. */
 static void slot(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height();
@@ -195,6 +205,7 @@ static const Room panels([]() -> Pictures {
          "sunken panel inside a window, for lists and details",
          innerPanel,
          {14, 14, 20, 20}},
+        {"common/panel/rim", 48, 48, "edge of a picture that has none", rim, {14, 14, 20, 20}},
         {"common/panel/slot", 48, 48, "hollow for a thing or a companion", slot, {14, 14, 20, 20}},
         {"common/panel/paper",
          96,

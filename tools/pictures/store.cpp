@@ -175,17 +175,18 @@ void emptyShelves(Canvas& canvas) {
         canvas.fill(oval(x, board(shelf), size * 0.42, 4), black.fade(0.5));
         canvas.draw(thing, 0.8, x - size / 2.0, board(shelf) - size + 5);
     };
-    stand("pot", 92, 0, 70);
-    stand("soup", width - 100, 0, 62);
+    stand("pot", 92, 1, 70);
+    stand("soup", width - 100, 1, 62);
     /** A cord on a nail in the back wall, low enough to be hidden by a row of goods. */
     const auto cord = [&](double x, int shelf, double foot) {
         const double nail = board(shelf) + 24;
         canvas.stroke(line(x, nail, x, foot), 2, bronze);
         canvas.fill(disc(x, nail, 3), gold);
     };
-    const double signTop = board(1) - 72;
+    // The first row of goods hides all of it.
+    const double signTop = board(0) - 66;
     const Path sign = plaque(middle - 96, signTop, 192, 48, 7);
-    for (const double x : {middle - 70, middle + 70}) cord(x, 0, signTop + 2);
+    for (const double x : {middle - 70, middle + 70}) cord(x, -1, signTop + 2);
     solid(canvas, sign,
           Paint::down(signTop, signTop + 48, {timber.mix(gold, 0.3), timber, lacquer}), 3);
     canvas.fill(lettering("后悔药缺货", middle, signTop + 24, 28), paleGold.fade(0.9));

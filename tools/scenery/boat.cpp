@@ -45,11 +45,20 @@ void paintFace(InkedBrush& brush, const Colour& skin) {
                beard);
     brush.spot("M-40 -24.6 C-38 -19 -35 -17 -31 -12.4 C-36 -15 -40 -18 -40 -24.6 Z",
                beard.mix(kInk, 0.25));
-    for (const double eye : {-33.8, -27.4}) {
-        brush.roundPart(eye, -27.2, 0.6, 1.1, kInk);
-        brush.roundSpot(eye + 0.3, -27.7, 0.4, 0.5, white);
-        brush.roundSpot(eye - 0.9, -24.6, 1.3, 0.7, Colour(0xe87a60).fade(0.6));
-    }
+    brush.spot(
+        "M-40.4 -29 C-41 -27 -40.6 -25.4 -39.8 -24.4 L-37.8 -23.6 C-38.8 -26 -38.4 -28 -37.6 -31 Z",
+        skin.mix(kInk, 0.2));
+    brush.roundSpot(-35.4, -24.6, 1.6, 0.8, Colour(0xe87a60).fade(0.5));
+    brush.roundSpot(-26.4, -24.9, 1, 0.7, Colour(0xe87a60).fade(0.5));
+    brush.spot(
+        "M-30.6 -27.4 C-29 -27.4 -27.8 -25.2 -28.2 -23.6 C-29.2 -22.4 -32 -22.4 -32.6 -23.6 Z",
+        skin.mix(kInk, 0.35)); // the nose, with its light
+    brush.spot("M-30.8 -27.2 C-29.6 -27 -28.6 -25.2 -28.9 -23.9 C-29.8 -23 -31.6 -23 -32.1 -23.8 Z",
+               skin.mix(white, 0.16));
+    // The smile of the other ferrymen
+    brush.stroke("M-35.8 -26 Q-33.6 -28.2 -31.6 -26 M-29 -26.2 Q-27.4 -28 -25.6 -26.2", 0.8, kInk);
+    brush.stroke("M-36.4 -28.8 Q-34 -30.4 -31.6 -29 M-29.2 -29 Q-27.2 -30.2 -25.2 -28.8", 0.9,
+                 beard);
     brush.stroke("M-32.4 -21 Q-30.4 -19.2 -28.4 -21", 0.8, 0x8a3a34);
 }
 

@@ -4,7 +4,10 @@
 #include "Classes/att/item_rules.h"
 #include "Classes/att/mission_purposes.h"
 #include "Classes/att/role_attributes.h"
+#include "Classes/rules/features.h"
+#include "Classes/rules/gems_rules.h"
 #include "Classes/rules/home_buildings.h"
+#include "Classes/rules/match_rules.h"
 #include "tools/tables/promises.h"
 
 #include <algorithm>
@@ -215,6 +218,25 @@ void CheckPricesAreWritten(const World& world, Faults& faults) {
         if (price && !has(entry, price) && !has(entry, "DisableSale"))
             AddFault(faults, entry.place, name.name, " has no ", price,
                      ": write 0 for what is worth nothing");
+    }
+}
+
+void CheckRepeatedLevels(const Places& places, Faults& faults) {
+    constexpr struct {
+        Feature feature;
+        int level;
+        const char* name;
+    } kRepeated[] = {
+        {Feature::Gems, kFirstGemLevel, "kFirstGemLevel in Classes/rules/gems_rules.h"},
+        {Feature::Match1v1, MatchRules::kHeroLevel, "kHeroLevel in Classes/rules/match_rules.h"},
+        {Feature::GuildWar, MatchRules::kHeroLevel, "kHeroLevel in Classes/rules/match_rules.h"},
+    };
+    for (const auto& [feature, level, name] : kRepeated) {
+        const unsigned row = functionOf(feature);
+        const int opens = theAtt.MainBtnOpenRules[row].Level;
+        if (opens != level)
+            AddFault(faults, places.Row("main_btn_open_rule", row), "opens at level ",
+                     std::to_string(opens), ", but ", name, " is ", std::to_string(level));
     }
 }
 

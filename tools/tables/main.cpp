@@ -57,6 +57,7 @@ void CheckPromises(const Places& places, Lines& faults) {
     CheckGoods(places, trades, faults);
     CheckCompanions(places, faults);
     CheckBuildings(places, faults);
+    CheckRepeatedLevels(places, faults);
     CheckTexts(places, faults);
 }
 

@@ -24,5 +24,7 @@ void CheckCompanions(const Places& places, Faults& faults);
 void CheckPricesAreWritten(const World& world, Faults& faults);
 /** Numbers, names, gifts and reduced prices that players read agree with the tables. */
 void CheckTexts(const Places& places, Faults& faults);
+/** The levels that rules in the code repeat are those at which the functions open. */
+void CheckRepeatedLevels(const Places& places, Faults& faults);
 /** The next function that a building announces is not open yet. */
 void CheckBuildings(const Places& places, Faults& faults);

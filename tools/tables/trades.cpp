@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <optional>
+#include <stdexcept>
 
 namespace {
 
@@ -25,7 +26,15 @@ constexpr std::pair<int32_t, const char*> kRationed[] = {
 constexpr double kAlways = 10'000; // drop rate that always succeeds
 
 const char* MoneyName(int kind) {
-    return kind == Money_Ingots ? kIngots : kind == Money_GhostCrystals ? kCrystals : kPaper;
+    switch (kind) {
+    case Money_Paper:
+        return kPaper;
+    case Money_Ingots:
+        return kIngots;
+    case Money_GhostCrystals:
+        return kCrystals;
+    }
+    throw std::runtime_error("no name for money of kind " + std::to_string(kind));
 }
 
 std::string NameOf(const _GUID& item) {

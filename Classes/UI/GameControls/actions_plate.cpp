@@ -26,7 +26,7 @@ using pyx_singlebyte::XString;
 namespace {
 
 constexpr float kPlateEdge = 13;        // around the buttons
-constexpr float kRowEdge = 9;           // the same below a row, so that it covers whole rows
+constexpr float kRowEdge = 7;           // the same below a row, so that it covers whole rows
 constexpr int kPopsIn = 1;              // tag of the motion that shows a button after a delay
 constexpr int kOffersFriendship = 4354; // tag of a button's name
 
@@ -36,12 +36,12 @@ public:
     Grid(const std::vector<Node*>& buttons, bool isRow)
         : count_(buttons.size()), columns_(isRow ? count_ : std::min<size_t>(count_, 2)),
           edge_(isRow ? kRowEdge : kPlateEdge) {
-        constexpr float kNameHeight = 26;
+        constexpr float kNameHeight = 30, kSide = 16;
         for (const Node* button : buttons)
             cell_ = {std::max(cell_.width, button->contentSize().width),
                      std::max(cell_.height, button->contentSize().height)};
         lines_ = (count_ + columns_ - 1) / columns_;
-        plate_ = {widthOf(columns_) + 2 * edge_,
+        plate_ = {widthOf(columns_) + 2 * kSide,
                   float(lines_) * cell_.height + 2 * edge_ + kNameHeight};
     }
 
@@ -78,7 +78,7 @@ void nameOn(Node& plate, const XString& name) {
     }
     label->setText(name);
     const Size size = plate.contentSize();
-    label->setPosition({size.width / 2, size.height - kPlateEdge / 2});
+    label->setPosition({size.width / 2, size.height - kPlateEdge / 2 - 4});
 }
 
 /** Lets the nearest edge of the plate point at a place outside of it; a place within needs no

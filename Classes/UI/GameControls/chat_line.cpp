@@ -148,13 +148,35 @@ static ChatFont fontOf(const CTTFLabel& label) {
     return {label.font(), label.fontSize(), label.contentSize().width};
 }
 
+/** A second line of one or two letters looks lost. The first then ends with its last whole clause,
+ *  if what follows has room on the second. Otherwise returns `line`, the present end. */
+static size_t endOfClause(std::string_view whole, size_t before, size_t line,
+                          const ChatFont& font) {
+    constexpr int kFewest = 4; // letters
+    int letters = 0;
+    for (size_t at = line; at < whole.size() && letters < kFewest; ++letters)
+        at += size_t(PYX::Utf8Step(whole.substr(at)));
+    if (letters == kFewest) return line;
+    size_t end = 0;
+    for (const std::string_view mark : {"，", "。", "！", "？"})
+        if (const size_t at = whole.substr(0, line - mark.size()).rfind(mark); at != whole.npos)
+            end = std::max(end, at + mark.size());
+    for (const std::string_view quote : {"”", "」", "』", "）"})
+        if (whole.substr(end).starts_with(quote)) end += quote.size();
+    const bool fits =
+        end > before && end < line &&
+        pane::measureText(whole.substr(end), font.name, font.size).width <= font.width;
+    return fits ? end : line;
+}
+
 ChatText splitOff(const CTTFLabel& label, ChatText& said) {
     const ChatFont font = fontOf(label);
     const std::string whole = wholeText(said, font);
     if (!beginningOf(whole, font).ends_with(kMore)) return {};
     const size_t before = whole.size() - said.text.view().size();
-    const size_t line = size_t(pane::fitLine(whole, font.width, font.name, font.size).bytes);
+    size_t line = size_t(pane::fitLine(whole, font.width, font.name, font.size).bytes);
     if (line <= before || line >= whole.size()) return {};
+    line = endOfClause(whole, before, line, font);
     ChatText rest{.text = XString(whole.substr(line)), .color = said.color};
     said.text = XString(whole.substr(before, line - before));
     return rest;

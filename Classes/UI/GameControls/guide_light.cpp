@@ -1,5 +1,7 @@
 #include "Classes/UI/GameControls/guide_light.h"
 
+#include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/GameControls/main_func_btn.h"
 #include "engine/tinted.h"
 
 #include <algorithm>
@@ -38,15 +40,24 @@ static const pane::Node* findShown(const pane::Node& screen, int tag) {
     return nullptr;
 }
 
+/** On the screen, with the name of a button, which may be wider. */
+static pane::Rect placeOf(const pane::Node& subject) {
+    // The bounding box of a list has the size of its view, not that of all its rows.
+    pane::Rect place = subject.parent()->worldTransform().apply(subject.boundingBox());
+    if (dynamic_cast<const MainFuncBtn*>(&subject))
+        for (const pane::Node* part : subject.children())
+            if (part->visible() && dynamic_cast<const CTTFLabel*>(part))
+                place = unite(place, subject.worldTransform().apply(part->boundingBox()));
+    return place;
+}
+
 pane::Rect GuideLight::shineInto(pane::Node& screen) {
     constexpr float kMargin = 6;
     pane::Rect lit;
     for (const int tag : subjects_) {
         const pane::Node* subject = findShown(screen, tag);
         if (!subject) continue;
-        // The bounding box of a list has the size of its view, not that of all its rows.
-        const pane::Rect world = subject->parent()->worldTransform().apply(subject->boundingBox());
-        lit = unite(lit, worldTransform().inverse().apply(world));
+        lit = unite(lit, worldTransform().inverse().apply(placeOf(*subject)));
     }
     if (!lit.empty())
         lit = pane::Rect(lit.left() - kMargin, lit.bottom() - kMargin, lit.size.width + 2 * kMargin,

@@ -92,6 +92,7 @@ bool PlayerActions::open(Node& owner, const XString& name) {
 
 void PlayerActions::openBeside(Node& owner, const XString& name, const Node* lastLine) {
     if (!open(owner, name)) return;
+    if (lastLine) unscheduleUpdate(); // each new message moves the others
     setChooseFrame(owner, true, kMark, lastLine ? kBehindText : kOverTheCard, kMarkMargin);
     if (Node* frame = lastLine ? owner.childByTag(kMark) : nullptr) {
         // A list cuts off what is wider than its lines.

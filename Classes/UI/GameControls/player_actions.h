@@ -26,8 +26,8 @@ void blockPlayer(const pyx_singlebyte::XString& name);
  *         .callback("btnChat", &TopListBtn::btnTalk);
  *
  * The dialog retains the bar and opens it with `openBeside`. An open bar is a child
- * of the dialog and not of the list, which would clip it. A press elsewhere, the back key and a
- * move of the player's row close it. */
+ * of the dialog and not of the list, which would clip it. A press elsewhere and the back key close
+ * it, and so does a move of the player's row, but not of his text. */
 class PlayerActions : public CommonLayer {
 public:
     const pyx_singlebyte::XString& player() const { return player_; }

@@ -14,6 +14,7 @@
 #include "Classes/application/sound.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_effectors.h"
+#include "Classes/rules/opening_rules.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/sprite.h"
@@ -28,6 +29,11 @@ constexpr pane::Rgb kMissing = text_colors::kBadOnPaper;
 std::shared_ptr<QVHomeSubject> home() {
     const auto hero = leadHero();
     return hero ? hero->get_Home() : nullptr;
+}
+
+/** In ingots, for a dish without its ingredients. */
+int directPrice(const RecipeAttribute& recipe) {
+    return recipe.Food ? HomeKitchen::kDishPrice * int(recipe.Food->Level) : 0;
 }
 
 void celebrate() {
@@ -65,6 +71,8 @@ bool RecipeCtl::initData(const RecipeAttribute* recipe) {
         if (!amounts[i]) materials_[i]->setValue(0);
     }
     if (count_) count_->initData(ValueIcon_Recipes, 0);
+    if (cookDirect_)
+        cookDirect_->setString(PYX::FormatTranslated("%d元宝做", directPrice(*recipe)));
     return true;
 }
 
@@ -113,12 +121,18 @@ void RecipeCtl::setKnown(bool known) {
     }
     SetShown(unknown_.get(), !known);
     SetShown(cook_.get(), known);
+    SetShown(dish_.get(), known); // a tap on the outline tells where the recipe is sold
     if (!known) addTouchFlags(kTakesClicks);
 }
 
 unsigned RecipeCtl::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) {
-    if (event == kTouchClick && unknown_ && unknown_->visible())
-        refuse(TR("还不会做。鬼市和雾港渔婆那里有菜谱。"));
+    if (event == kTouchClick && unknown_ && unknown_->visible()) {
+        const int level = GhostMarketLevel();
+        const auto hero = leadHero();
+        refuse(hero && hero->get_Level() < level
+                   ? PYX::FormatTranslated("还不会做。%d级起，鬼市有菜谱。", level).c_str()
+                   : TR("还不会做。鬼市和雾港渔婆那里有菜谱。"));
+    }
     return ListCell::qkOnNativeTouchEvent(point, event, touch);
 }
 
@@ -127,8 +141,7 @@ void RecipeCtl::btnCookDirectCallback(pane::Object*) {
     const auto* record = theAtt.Find<RecipeAttribute>(recipe_);
     if (!kitchen || !record || !kitchen->TestCook(recipe_, true, false, true)) return;
     askToPay(
-        this, TR("直接制作此道菜肴需要花费"),
-        record->Food ? unsigned(HomeKitchen::kDishPrice) * record->Food->Level : 0,
+        this, TR("直接制作此道菜肴需要花费"), unsigned(directPrice(*record)),
         {"Cook/Value", TR("制作食物")}, [this] { cook(true); },
         {.yes = TR("制 作"), .picture = record->Food ? record->Food->IconPath.c_str() : nullptr});
 }

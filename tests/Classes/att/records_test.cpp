@@ -71,6 +71,7 @@ TEST(Records, ReadTheirOwnOutput) {
     EXPECT_THAT(texts[1], testing::HasSubstr("Slot=\"0\""));
     EXPECT_THAT(texts[1], testing::Not(testing::HasSubstr("Slot=\"12\"")));
     EXPECT_THAT(texts[2], testing::HasSubstr("Money=\"500;;;\""));
+    EXPECT_THAT(texts[2], testing::HasSubstr("CommonDrop=\"" + kFirst));
     EXPECT_THAT(texts[3], testing::HasSubstr("Location=\"100.0;200.5\""));
     EXPECT_THAT(texts[4], testing::HasSubstr("Lv=\"4\""));
     EXPECT_EQ(Written(Read<ItemCompoundAttribute>(texts[0])), texts[0]);

@@ -198,6 +198,25 @@ TEST_F(BattleRecordTest, StatesOfOneKindDoNotAddUp) {
     EXPECT_EQ(*states.turns.begin(), 2) << "some were renewed";
 }
 
+TEST_F(BattleRecordTest, ArmourAgainstMagicStopsOnlyMagicians) {
+    const auto lifeAgainst = [](const char* attacker, BattleDataClassify armour) {
+        peers::Team attackers = keepers(1000), target = keepers(0);
+        for (peers::Fighter& fighter : attackers.fighters) {
+            fighter.record = record<BuddyAttribute>(attacker);
+            fighter.statistics.Add(BattleData_MagicDamage, {1000, 0});
+        }
+        target.fighters.resize(1);
+        target.fighters[0].statistics.Add(BattleData_MaxLife, {100'000, 0});
+        target.fighters[0].statistics.Add(armour, {10'000, 0});
+        return peers::fight("", attackers, target, 0).livesLeft[0];
+    };
+    for (const auto& [attacker, stopped, useless] :
+         {std::tuple("狐娘子", BattleData_MagicDefence, BattleData_PhysicDefence),
+          std::tuple("石敢当", BattleData_PhysicDefence, BattleData_MagicDefence)})
+        EXPECT_GT(lifeAgainst(attacker, stopped), lifeAgainst(attacker, useless) + 1000)
+            << attacker;
+}
+
 TEST_F(BattleRecordTest, DamagedRecordsEnd) {
     const std::vector<uint8_t> whole = peers::fight("a", keepers(0), fiends(), 1).record.bytes();
     const auto play = [&](const std::vector<uint8_t>& bytes) {

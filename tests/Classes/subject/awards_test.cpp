@@ -41,8 +41,8 @@ TEST_F(AwardsTest, AreGivenCompletelyOrNotAtAll) {
 
 TEST_F(AwardsTest, WaitUntilThereIsRoom) {
     const auto* blade = peers::record<ItemAttribute>("竹灯刀");
-    const auto waits = [this] {
-        return onServer([](auto& awards, auto& hero) { return !awards.waiting(hero).empty(); });
+    const auto waiting = [this] {
+        return onServer([](auto& awards, auto& hero) { return awards.waiting(hero).describe(); });
     };
     const auto tip = [this] {
         return application.get_LeadPlayer()->get_Tipinfo().FindTipinfo("ShowBackpack");
@@ -52,7 +52,7 @@ TEST_F(AwardsTest, WaitUntilThereIsRoom) {
             awards.give(hero, peers::Award().add(blade));
         awards.grant(hero, peers::Award().add(blade, 2).add(Money_Paper, 70));
     });
-    EXPECT_TRUE(waits());
+    EXPECT_EQ(waiting(), "竹灯刀×2");
     ASSERT_TRUE(surface.until([&] { return tip() != 0; }));
     const int64_t first = tip();
     application.get_LeadPlayer()->get_Tipinfo().ExecuteTipinfo(first);
@@ -65,9 +65,13 @@ TEST_F(AwardsTest, WaitUntilThereIsRoom) {
     EXPECT_EQ(missing(peers::record<ItemAttribute>("一捆纸钱")), 0) << "used at once";
     EXPECT_EQ(missing(peers::record<ItemAttribute>("强化石包")), 1) << "the mine is closed";
 
-    onServer([&](auto& awards, auto& hero) { awards.give(hero, peers::Award().add(blade, -2)); });
-    application.get_LeadPlayer()->get_Tipinfo().ExecuteTipinfo(tip());
-    EXPECT_TRUE(surface.until([&] { return !waits(); }));
+    for (const char* left : {"竹灯刀×1", ""}) {
+        onServer(
+            [&](auto& awards, auto& hero) { awards.give(hero, peers::Award().add(blade, -1)); });
+        application.get_LeadPlayer()->get_Tipinfo().ExecuteTipinfo(tip());
+        EXPECT_TRUE(surface.until([&] { return waiting() == left; })) << waiting();
+        surface.until([&] { return tip() != 0; }, *left ? 5 : 0);
+    }
     EXPECT_TRUE(agree()) << bothSides().difference();
 }
 

@@ -283,6 +283,7 @@ void DungeonBanquet::FlushCounter() {
 
 void DungeonBanquet::AddAward(const NetPacket_BattleAward& award) {
     if (award.experience) AddLabel(PYX::FormatTranslated("获得了%d经验", award.experience));
+    if (award.money > 0) AddLabel(PYX::FormatTranslated("纸钱 +%d", award.money));
     for (const auto& [id, count] : award.items)
         if (const auto* item = theAtt.Find<ItemAttribute>(id))
             AddLabel(PYX::FormatTranslated("获得%s%d个", item->Name.c_str(), int(count)));

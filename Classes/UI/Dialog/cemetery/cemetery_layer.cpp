@@ -77,12 +77,21 @@ void showCemetery(CTTFLabel* experience, CTTFLabel* grade, int gives, int level)
     SetText(grade, PYX::FormatTranslated("%d级墓地", level));
 }
 
+/** Whether the fire may live there. Unlike the request, this shows no message. */
+bool isWelcomeAt(const XString& host) {
+    constexpr auto kNeeded = SocietyAttribute::kFriend | SocietyAttribute::kCemeteryFree;
+    const auto society = leadHero()->get_Society();
+    const SocietyAttribute* entry = society ? society->FindSociety(host) : nullptr;
+    return isHero(host) || (entry && (entry->flags & kNeeded) == kNeeded);
+}
+
 /** The request that has ended the training is still open, and would block this one. */
 void returnToLastHost() {
     WhenAllIsAnswered([] {
         const auto home = heroSubject<QVHomeSubject>();
-        if (home && home->Cemetery.Host.IsEmpty() && !home->Cemetery.LastHost.IsEmpty())
-            home->Cemetery_LiveInCemetery(home->Cemetery.LastHost);
+        if (!home || !home->Cemetery.Host.IsEmpty()) return;
+        const XString& host = home->Cemetery.LastHost;
+        if (!host.IsEmpty() && isWelcomeAt(host)) home->Cemetery_LiveInCemetery(host);
     });
 }
 

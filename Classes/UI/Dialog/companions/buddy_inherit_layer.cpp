@@ -40,6 +40,17 @@ int valueOf(const Growth& growth, size_t line) {
                              : FullStatistic(growth.stats, kLines[line]);
 }
 
+/** Also true for gains that no row shows: the damage of spells, and open slots for ghost souls. */
+bool isBetter(const Growth& after, const Growth& now, const QVBuddyUnit& heir,
+              const QVBuddyUnit& giver) {
+    for (size_t line = 0; line < std::size(kLines); ++line)
+        if (valueOf(after, line) > valueOf(now, line)) return true;
+    for (unsigned group = 0; group < heir.SoulSlotLv.size(); ++group)
+        if (giver.GetSpecSoulSlotLv(group) > heir.GetSpecSoulSlotLv(group)) return true;
+    return FullStatistic(after.stats, BattleData_MagicDamage) >
+           FullStatistic(now.stats, BattleData_MagicDamage);
+}
+
 } // namespace
 
 const LayoutNeeds InheritDataCtl::kNeeds = NeedsOf<InheritDataCtl>("inherit_value")
@@ -166,6 +177,9 @@ void CBuddyInheritLayer::updateValues() {
     if (giver && heir)
         std::tie(columns[InheritDataCtl::kHeirAfter], columns[InheritDataCtl::kGiverAfter]) =
             GrowthAfterInheritance(*heir, *giver);
+    heirGains_ = giver && heir &&
+                 isBetter(*columns[InheritDataCtl::kHeirAfter], *columns[InheritDataCtl::kHeir],
+                          *heir, *giver);
     std::vector<pane::Node*> changes;
     for (size_t i = 0; values_ && i < std::size(kLines); ++i) {
         auto* line = dynamic_cast<InheritDataCtl*>(values_->getUnit(unsigned(i)));
@@ -195,12 +209,16 @@ void CBuddyInheritLayer::placeChanges(const std::vector<pane::Node*>& changes) {
     }
 }
 
+bool CBuddyInheritLayer::mayGain() const {
+    return heirGains_ || refuse(TR("接的人更强，学不到什么"));
+}
+
 void CBuddyInheritLayer::btnNormalInheritCallback(pane::Object*) {
     if (!lower())
         refuse(TR("未选择被传承鬼仆"));
     else if (!higher())
         refuse(TR("未选择传承鬼仆"));
-    else
+    else if (mayGain())
         ask(this, TR("传承后的鬼仆将变为1级初始状态\n确定要进行鬼仆传承吗？"),
             [this] { inherit(false); },
             {.yes = TR("确  定"),
@@ -210,7 +228,8 @@ void CBuddyInheritLayer::btnNormalInheritCallback(pane::Object*) {
 
 void CBuddyInheritLayer::btnPerfectInheritCallback(pane::Object*) {
     const Unit giver = higher(), heir = lower();
-    if (!giver || !heir || !leadHero()->Buddy_TestInherit(heir, giver, true, false)) return;
+    if (!giver || !heir || !mayGain() || !leadHero()->Buddy_TestInherit(heir, giver, true, false))
+        return;
     askToPay(this, TR("完美传承需花费"), unsigned(HeroBuddies::get_InheritPrice(*heir, *giver)),
              {"Inherit/Value", TR("鬼仆传承")}, [this] { inherit(true); },
              {.yes = TR("确 定"),

@@ -62,6 +62,8 @@ private:
     void showFigure(StandingFigure& figure, pane::Node* place, CTTFLabel* name, const Unit& unit);
     void updateInheritData();
     void updateValues();
+    /** Refuses an inheritance by which the heir gains nothing. */
+    bool mayGain() const;
     void placeChanges(const std::vector<pane::Node*>& changes);
     void btnNormalInheritCallback(pane::Object*);
     void btnPerfectInheritCallback(pane::Object*);
@@ -76,6 +78,7 @@ private:
     pane::Weak<CTTFLabel> hint_;
     pane::Weak<IconValueCtl> price_, ingots_;
     StandingFigure higherFigure_, lowerFigure_;
+    bool heirGains_ = false;
     PYX::Subscription ofHigher_, ofLower_;
 };
 

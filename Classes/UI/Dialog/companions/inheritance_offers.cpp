@@ -30,17 +30,27 @@ static void afterCard(const PYX::Delegate<void()>& next) {
     });
 }
 
+/** Whether somebody has a higher level to pass on. */
+static bool canLearn(const _GUID& hiredId) {
+    const auto hired = leadHero()->get_EquipableUnit(hiredId);
+    return hired && std::ranges::any_of(leadHero()->get_Buddies(), [&](const auto& buddy) {
+               return buddy->get_Level() > hired->get_Level();
+           });
+}
+
 void DialogCatalogue::offerInheritance(const QVBuddyUnit& hired) {
     const auto hero = leadHero();
     if (!hero || !SuggestsInheritance(hero->get_Buddies().size())) return;
     const XString question =
         PYX::FormatTranslated("你雇佣了新鬼仆%s,是否立即进行传承？", hired.get_Name().c_str()) +
         "\n" + TR("传承：老鬼仆把等级传给新人，自己从1级练起。");
-    afterCard([question, face = hired.get_BattleAttribute()->HeadIcon] {
-        CMainGameLayer* screen = mainScreen();
-        ask(screen, question, [screen] { screen->openBuddyInheritDialog(); },
-            {.yes = TR("确 定"), .title = TR("鬼仆传承"), .picture = face});
-    });
+    afterCard(
+        [question, id = hired.GetBuddyIdentify(), face = hired.get_BattleAttribute()->HeadIcon] {
+            if (!canLearn(id)) return; // his own level has arrived by now
+            CMainGameLayer* screen = mainScreen();
+            ask(screen, question, [screen] { screen->openBuddyInheritDialog(); },
+                {.yes = TR("确 定"), .title = TR("鬼仆传承"), .picture = face});
+        });
 }
 
 static void offerExchange(const _GUID& heirId, const _GUID& giverId) {

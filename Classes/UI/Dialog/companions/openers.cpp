@@ -19,11 +19,15 @@ bool DialogCatalogue::openBuddyExchangeDialog(const std::vector<_GUID>* offered)
 void OpenRecruits(DialogCatalogue& display) {
     const auto hero = leadHero();
     if (!hero) return;
+    // The rank may rise while the page is open, which leaves out those of far higher ranks.
     std::vector<_GUID> buddies;
-    for (const auto& buddy : theAtt.List<BuddyAttribute>().Records())
-        if (int64_t(buddy->Quality) <= hero->get_SingleValue(SingleValue_BuddyRank))
-            buddies.push_back(buddy->Guid);
-    if (!display.openBuddyExchangeDialog(&buddies)) display.openBuddyRankDialog();
+    bool isAnyLeft = false;
+    for (const auto& buddy : theAtt.List<BuddyAttribute>().Records()) {
+        buddies.push_back(buddy->Guid);
+        isAnyLeft |= buddy->ShowType == 0 && !hero->IsBuddyEmployed(buddy->Guid) &&
+                     int64_t(buddy->Quality) <= hero->get_SingleValue(SingleValue_BuddyRank);
+    }
+    if (!isAnyLeft || !display.openBuddyExchangeDialog(&buddies)) display.openBuddyRankDialog();
 }
 
 bool DialogCatalogue::openFoodsDialog(int tab, int unit) {

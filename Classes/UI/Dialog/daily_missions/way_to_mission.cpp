@@ -71,14 +71,18 @@ constexpr Way kWays[] = {
 };
 #undef OPEN
 
-/** The level of the building that opens the function, or of the hall if the building is missing. */
+/** The level of the building that opens the function, after that of the hall if the building is
+ *  missing. */
 pyx_singlebyte::XString whereOpens(const QVHomeSubject& home, HomeFuncClassify function) {
+    const pyx_singlebyte::XString level = QVHomeMainFuncUnit::WhereOpens(function);
     for (int building = Home_Farm; building < Home_Whole; ++building) {
         const auto* unit = home.QueryMainFuncUnit(building);
-        if (unit && unit->IsValiddFuncClassify(function) && home.GetHomeMainFuncLev(building) < 1)
-            return PYX::FormatTranslated("奈何厅%d级", HallLevelThatOpens(home, building));
+        if (!unit || !unit->IsValiddFuncClassify(function) || home.GetHomeMainFuncLev(building) > 0)
+            continue;
+        const auto hall = PYX::FormatTranslated("奈何厅%d级", HallLevelThatOpens(home, building));
+        return unit->GetChildFuncData(function, 1) ? hall : hall + "、" + level;
     }
-    return QVHomeMainFuncUnit::WhereOpens(function);
+    return level;
 }
 
 } // namespace

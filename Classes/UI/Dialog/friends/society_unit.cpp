@@ -56,8 +56,8 @@ void SocietyUnitLayer::updateSocietyAttribute(const XString& name, const Society
 SocietyUnitLayer::Offer SocietyUnitLayer::showChicken(const SocietyAttribute& entry) {
     const auto home = heroSubject<QVHomeSubject>();
     if (!home || !(entry.flags & SocietyAttribute::kChickenHungry)) return {};
-    if (chicken_) chicken_->setVisible(true);
     const bool fed = home->Farm.HadFed(player_);
+    SetShown(chicken_.get(), !fed);
     return {fed ? TR("喂过了") : TR("点击喂食"), !fed};
 }
 
@@ -95,7 +95,8 @@ void SocietyUnitBtnsLayer::btnRemove(pane::Object*) {
         return;
     }
     ask(this, PYX::FormatTranslated("要和%s断了好友关系吗？", name.c_str()),
-        [name] { Request::RemoveSociety(name); }, {.title = TR("删除好友"), .discards = true});
+        [name] { Request::RemoveSociety(name); },
+        {.title = TR("删除好友"), .discards = true, .isBadNews = true});
 }
 
 } // namespace Hollowmere

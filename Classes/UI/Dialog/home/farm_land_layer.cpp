@@ -157,7 +157,8 @@ void CHomeFarmLandPopup::btnPlantCallback(pane::Object* button) {
                  [home, field = field_, seed] { home->Plant(field, seed); },
                  {.yes = TR("种下"),
                   .title = TR("买下种子"),
-                  .picture = "ui/image/icon/item/vegetable.png"});
+                  .picture = "ui/image/icon/item/vegetable.png",
+                  .onNo = [this] { open(field_); }});
     setVisible(false);
 }
 

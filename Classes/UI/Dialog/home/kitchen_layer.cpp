@@ -1,5 +1,6 @@
 #include "Classes/UI/Dialog/home/kitchen_layer.h"
 
+#include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/optional_part.h"
@@ -11,12 +12,23 @@
 #include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_effectors.h"
+#include "Classes/rules/opening_rules.h"
 #include "Classes/subject/home_subject.h"
 #include "framework/translation.h"
 
 #include <algorithm>
 
 namespace Hollowmere {
+
+namespace {
+
+int scrollsOf(const RecipeAttribute& recipe) {
+    const auto backpack = leadHero() ? leadHero()->get_Wallet(Wallet_Backpack) : nullptr;
+    ItemAttribute* scroll = theAtt.Find<ItemAttribute>(recipe.guidRecipe);
+    return backpack && scroll ? backpack->NumOfItem(scroll) : 0;
+}
+
+} // namespace
 
 const LayoutNeeds CHomeKitchenLayer::kNeeds =
     NeedsOf<CHomeKitchenLayer>("ui/config/home/ui_config_home_kitchen.xml")
@@ -26,6 +38,7 @@ const LayoutNeeds CHomeKitchenLayer::kNeeds =
         .part(14313, &CHomeKitchenLayer::onlyElixirs_)
         .part(14314, &CHomeKitchenLayer::elixirs_)
         .part(14312, &CHomeKitchenLayer::empty_)
+        .part(14315, &CHomeKitchenLayer::shops_)
         .callback("Rob", &CHomeKitchenLayer::btnRobCallback)
         .callback("Food", &CHomeKitchenLayer::btnFoodCallback);
 
@@ -52,28 +65,42 @@ void CHomeKitchenLayer::update() {
     SetShown(elixirs_.get(), hasRaids);
     SetShown(onlyElixirs_.get(), !hasRaids);
     showFood(food_);
+    showShops();
+    sortRecipes();
     updateRecipes();
+}
+
+/** Where recipes are sold; both places open at the same level. */
+void CHomeKitchenLayer::showShops() {
+    const int level = GhostMarketLevel();
+    const auto hero = leadHero();
+    const bool areOpen = hero && hero->get_Level() >= level;
+    const XString later = PYX::FormatTranslated("%d级起，鬼市有菜谱", level);
+    SetText(shops_, areOpen ? TR("鬼市和雾港有新菜谱") : later.c_str());
+    SetText(empty_, areOpen ? XString(TR("还没有菜谱，去镇上的摊子看看吧。"))
+                            : TR("还没有菜谱。") + later + "。");
+}
+
+/** Only when the page appears: a card that moved later would put another one below the finger. */
+void CHomeKitchenLayer::sortRecipes() {
+    sorted_.clear();
+    for (const auto& recipe : theAtt.List<RecipeAttribute>().Records())
+        sorted_.push_back(recipe.get());
+    std::stable_partition(sorted_.begin(), sorted_.end(),
+                          [](const auto* recipe) { return scrollsOf(*recipe) > 0; });
 }
 
 void CHomeKitchenLayer::updateRecipes() {
     const auto home = heroSubject<QVHomeSubject>();
-    const auto backpack = home ? leadHero()->get_Wallet(Wallet_Backpack) : nullptr;
-    if (!backpack) return;
-    std::vector<std::pair<const RecipeAttribute*, unsigned>> recipes;
-    for (const auto& recipe : theAtt.List<RecipeAttribute>().Records()) {
-        ItemAttribute* scroll = theAtt.Find<ItemAttribute>(recipe->guidRecipe);
-        const int count = scroll ? backpack->NumOfItem(scroll) : 0;
-        recipes.emplace_back(recipe.get(), unsigned(std::max(count, 0)));
-    }
-    const auto firstUnknown = std::stable_partition(recipes.begin(), recipes.end(),
-                                                    [](const auto& one) { return one.second > 0; });
-    SetShown(empty_.get(), firstUnknown == recipes.begin());
-    fillList<RecipeCtl>(recipes_.get(), recipes, [&home](RecipeCtl& cell, const auto& one) {
-        const auto& [recipe, count] = one;
+    if (!home) return;
+    SetShown(empty_.get(),
+             std::ranges::none_of(sorted_, [](const auto* recipe) { return scrollsOf(*recipe); }));
+    fillList<RecipeCtl>(recipes_.get(), sorted_, [&home](RecipeCtl& cell, const auto* recipe) {
         const uint32_t needs[] = {recipe->water, recipe->rice, recipe->veg, recipe->fish,
                                   recipe->meat};
+        const int count = scrollsOf(*recipe);
         cell.initData(recipe);
-        cell.setRecipeCounts(count);
+        cell.setRecipeCounts(unsigned(count));
         for (int i = 0; i < RecipeCtl::kMaterials; ++i)
             cell.setValidMaterial(i, home->Kitchen.Materials[size_t(i)] >= needs[i]);
         cell.setVailedCook(home->Kitchen.HasMaterials(*recipe));

@@ -2,13 +2,17 @@
 
 #include "Classes/UI/Controller/full_screen_layer.h"
 #include "Classes/UI/Dialog/home/food_counters.h"
+#include "Classes/att/Forward.h"
 #include "Classes/rules/home_functions.h"
 #include "Classes/unit/hero_values.h"
 #include "Classes/unit/wallet.h"
 #include "framework/delegate.h"
 
+#include <vector>
+
 namespace Hollowmere {
 
+class CTTFLabel;
 class CommonPageScroll;
 
 /** The kitchen: first the recipes in the backpack, then the outlines of recipes that the player
@@ -31,11 +35,15 @@ private:
     void onKitchenChanged(HomeKitchenEvent, FoodMaterialClassify, int, ValueChangedEvent);
     void OnGoodsChanged(QVWallet*, WalletEvent event, int slot, ValueChangedEvent);
     void update();
+    void showShops();
+    void sortRecipes();
     void updateRecipes();
 
     FoodCounters food_;
+    std::vector<const RecipeAttribute*> sorted_;
     pane::Weak<CommonPageScroll> recipes_;
-    pane::Weak<pane::Node> raids_, elixirs_, onlyElixirs_, empty_;
+    pane::Weak<pane::Node> raids_, elixirs_, onlyElixirs_;
+    pane::Weak<CTTFLabel> empty_, shops_;
     PYX::Subscription ofKitchen_, ofBackpack_;
 };
 

@@ -25,8 +25,8 @@ bool DialogCatalogue::openFarmDialog(HomeFuncClassify page) {
 bool DialogCatalogue::openKitchenDialog(unsigned recipe) {
     auto* kitchen = getKitchenLayer();
     if (!kitchen) return false;
-    kitchen->setRecipe(recipe);
     show(*kitchen, Fullscreen, kTools, Guided);
+    kitchen->setRecipe(recipe); // the recipes are sorted when the page appears
     return true;
 }
 

@@ -170,8 +170,6 @@ void ButtonArrow::tellNews() {
         label->setScale(1 / arrow_->scaleX());
         label->setPosition({0, arrow.height / 2});
         label->setVisible(true);
-        // The plate behind both hangs from the middle of the button.
-        arrow_->setPosition(arrow_->position() - Vec2{label->contentSize().width / 2, 0});
     }
 }
 

@@ -51,9 +51,11 @@ bool DialogStack::isOpen(const pane::Node* dialog) const {
                        [dialog](const Entry& entry) { return entry.node == dialog; });
 }
 
+/** Dialogs that are hidden below a page don't count. */
 bool DialogStack::hasOthersThan(std::initializer_list<const pane::Node*> dialogs) const {
     return std::ranges::any_of(open_, [&](const Entry& entry) {
-        return std::ranges::find(dialogs, entry.node.get()) == dialogs.end();
+        return entry.node->visible() &&
+               std::ranges::find(dialogs, entry.node.get()) == dialogs.end();
     });
 }
 

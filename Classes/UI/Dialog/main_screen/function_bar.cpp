@@ -205,14 +205,18 @@ bool SecondBar::hasColumns() const {
 }
 
 Vec2 SecondBar::place(size_t slot, size_t count) const {
+    constexpr float kBetweenNames = 6; // they are as wide as the buttons
     if (direction_ == Row) {
+        constexpr float kQuests = 354; // width of the list in the left corner
         const pane::Size size = main_->contentSize();
-        const float left = -size.width * (float(count) - 1) / 2;
-        return mainCentre() + Vec2{left + float(slot) * size.width, size.height};
+        const float step = size.width + kBetweenNames;
+        const Vec2 middle = mainCentre();
+        const float way = step * (float(count) - 1) / 2;
+        const float edge = bar_->parent()->toLocal(bar_->toWorld(middle)).x - way - size.width / 2;
+        return middle + Vec2{float(slot) * step - way + std::max(kQuests - edge, 0.f), size.height};
     }
     const auto buttons = FunctionButtonsOf(bar_);
     const pane::Size size = buttons.empty() ? main_->contentSize() : buttons.back()->contentSize();
-    constexpr float kBetweenNames = 6; // they are as wide as the buttons
     const bool columns = hasColumns();
     const float column = columns ? float(std::min<size_t>(slot / kRows, 2)) - 0.5f : 0.5f;
     const size_t row = columns ? slot - std::min<size_t>(slot / kRows, 2) * kRows : slot;

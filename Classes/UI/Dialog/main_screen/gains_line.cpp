@@ -151,7 +151,7 @@ void GainsLine::arrange() {
                place_.middle.y + float(line) * place_.nextLine);
 
     if (!band_) return;
-    constexpr float kRim = 60, kLeast = 120, kHeight = 42;
+    constexpr float kRim = 44, kLeast = 120, kHeight = 48;
     const float further = float(lines.size() - 1) * place_.nextLine;
     const float widest = *std::ranges::max_element(widths) * place_.scale;
     band_->setContentSize({std::max(widest + kRim, kLeast), kHeight + std::abs(further)});
@@ -165,7 +165,7 @@ void GainsLine::layOut(const std::vector<const Entry*>& line, float width, float
     float x = place_.middle.x - width / 2;
     for (const Entry* entry : line) {
         IconValueCtl& row = *entry->row;
-        if (shows(row, kPower)) cutPower(row, widthOf(row) - kGap / 2);
+        if (shows(row, kPower)) cutPower(row, widthOf(row) - kGap * 3 / 4);
         const pane::Size whole = row.contentSize();
         row.setScale(scale);
         row.setOpacity(255);

@@ -13,6 +13,7 @@
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/UI/Dialog/talks/interactive_layer.h"
 #include "Classes/UI/Dialog/timers/time_pool_layer.h"
+#include "Classes/UI/Dialog/world_boss/global_boss_layer.h"
 #include "Classes/application/config.h"
 #include "Classes/application/connections.h"
 #include "Classes/application/later.h"
@@ -306,6 +307,16 @@ bool MainGameScene::hidesNames() const {
            (display_->hasOpenDialogs() && display_->currentCorners() == ScreenCorners::kNoCorner);
 }
 
+/** What lies over the map and would cut the names there. */
+static std::vector<pane::Rect> placesOverMap(CMainGameLayer& display) {
+    std::vector<pane::Rect> places = display.placesInOpenBars();
+    const GlobalBossLayer* boss = display.getGlobalBossLayer(true);
+    const pane::Node* ranking = boss ? boss->ranking() : nullptr;
+    if (isShownIn(display, ranking))
+        places.push_back(ranking->worldTransform().apply(pane::Rect({}, ranking->contentSize())));
+    return places;
+}
+
 void MainGameScene::visit() {
     std::vector<pane::Node*> resting;
     const auto rest = [&](pane::Node* node) {
@@ -317,7 +328,7 @@ void MainGameScene::visit() {
     else if (map && hidesNames())
         for (const auto& [id, unit] : map->get_Units()) rest(unit->get_HeadNode());
     else if (map)
-        std::ranges::for_each(namesBehind(display_->placesInOpenBars(), *map), rest);
+        std::ranges::for_each(namesBehind(placesOverMap(*display_), *map), rest);
     if (map) talkView_.enlarge(*map);
     if (const InteractiveLayer* talk = map && talkView_.isNear() ? openTalk(*display_) : nullptr)
         for (const auto& [id, unit] : map->get_Units())

@@ -10,6 +10,7 @@
 #include "Classes/UI/Dialog/main_screen/function_bar.h"
 #include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/voices.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/UI/GameControls/player_actions.h"
 #include "Classes/UI/GameControls/value_names.h"
@@ -254,7 +255,7 @@ void MapNotices::placeNews() {
     news->setVisible(isOnMap && !hasNewLevel && !(barIsOpen && namesPlace));
     if (announcement_) {
         constexpr int64_t kNews = 30; // seconds, enough to cross the screen
-        announcement_->setWaits(!isOnMap);
+        announcement_->setWaits(!isOnMap || !takeTurn(Voice::Announcement, &display()));
         if (pane::Clock::seconds() > announcedAt_ + kNews) announcement_->end();
     }
     const pane::Size screen = display().contentSize(), size = news->contentSize();

@@ -146,10 +146,20 @@ static XString wayTo(const LevelOpening& opening) {
     return opening.kind == LevelOpening::Kind::Gift ? TR("可以领取") : TR("现在开放");
 }
 
+/** The picture of a button has a plate for a name at its foot; here, the name stands elsewhere.
+ *  Returns false for other pictures. */
+static bool cutOffPlate(pane::Sprite& picture, const LevelOpening& opening) {
+    constexpr float kAbovePlate = 0.685f;
+    if (opening.picture.Find("/main/") < 0) return false;
+    const pane::Size whole = picture.contentSize();
+    picture.setTextureRect({0, 0, whole.width, kAbovePlate * whole.height});
+    return true;
+}
+
 /** Its picture, its name, and when it opens; what comes later is dim. Null when it can't be
  *  made. */
 static pane::Node* makeTile(const LevelOpening& opening, pane::Node* owner) {
-    constexpr float kFoot = 30;
+    constexpr float kFoot = 30, kBehindName = 50;
     constexpr pane::Vec2 kPicture{152, 86}; // within the frame
     constexpr pane::Rgb kDim{96, 108, 132};
     pane::Node* tile = UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName("level_opening", owner);
@@ -158,7 +168,8 @@ static pane::Node* makeTile(const LevelOpening& opening, pane::Node* owner) {
     const auto [width, height] = picture->contentSize();
     picture->setScale(std::min(kPicture.x / width, kPicture.y / height));
     picture->setAnchor({0.5f, 0});
-    picture->setPosition({tile->contentSize().width / 2, kFoot});
+    picture->setPosition(
+        {tile->contentSize().width / 2, cutOffPlate(*picture, opening) ? kBehindName : kFoot});
     tile->addChild(picture, 1);
     SetShown(tile->childByTag(3), opening.kind == LevelOpening::Kind::Place);
     SetText(NodeUtil::getChildByTag<CTTFLabel>(*tile, 1), opening.name);
@@ -212,7 +223,7 @@ void NewLevel::becomeBanner(const std::vector<LevelOpening>& openings) {
 /** Leaves out what comes with later levels. There is room for a few openings; those that still want
  *  a quest come last, because it will tell them itself. Returns whether anything is left. */
 bool NewLevel::nameOpened(std::vector<LevelOpening> openings) {
-    constexpr float kPicture = 66, kAbovePlate = 0.72f;
+    constexpr float kPicture = 66;
     constexpr size_t kMost = 3;
     if (!opened_) return false;
     std::erase_if(openings, [](const LevelOpening& opening) { return opening.missing > 0; });
@@ -235,9 +246,7 @@ bool NewLevel::nameOpened(std::vector<LevelOpening> openings) {
         if (!picture) continue;
         const pane::Size size = picture->contentSize();
         picture->setScale(kPicture / size.height);
-        // The name stands beside the picture, not on the plate below it.
-        if (opening.kind == LevelOpening::Kind::Feature)
-            picture->setTextureRect({0, 0, size.width, kAbovePlate * size.height});
+        cutOffPlate(*picture, opening);
         add(picture);
         addText("label_value", opening.name);
         addText(opening.mission.IsEmpty() ? "label_good" : "label_center", wayTo(opening));

@@ -82,6 +82,10 @@ void ShowOpenedBox(ItemAttribute& box) {
         layer->box().open({.title = box.Name, .goods = QVGoods::make(box.ID)});
 }
 
+void EndOpenedBox() {
+    if (CMainGameFuncLayer* layer = CMainGameFuncLayer::shared()) layer->box().endAnswer();
+}
+
 void ShowInheritance(const std::shared_ptr<QVBuddyUnit>& heir, const QVBuddyUnit& giver) {
     if (!mainScreen()) return;
     const Growth before = GrowthOf(*heir), after = GrowthAfterInheritance(*heir, giver).first;

@@ -174,7 +174,7 @@ void TipButtons::refreshTips(bool isNew) {
     main->setValid(true);
     const MainFuncBtn* neighbour = display().findButton(buttonOf(Feature::Activities));
     main->setVisible(!neighbour || neighbour->visible());
-    main->setRunAction(isNew);
+    if (isNew) main->setRunAction(true); // until the column opens
     display().arrangeFunctions();
     if (!NewbieGuide::hasSeenGuide(NewbieGuide::kTipsGuide)) display().keepPointingAt(*main);
     bar.arrange();
@@ -185,6 +185,7 @@ void TipButtons::btnTipinfoCallback(pane::Object*) {
     SecondBar& bar = *display().secondBarOf(ToolBars::kTipsButton);
     const bool opens = !bar.isOpen() && !ValidButtonsOf(bar.node()).empty();
     if (opens || bar.isOpen()) display().openColumn(ToolBars::kTipsButton, opens);
+    if (MainFuncBtn* main = display().findButton(ToolBars::kTipsButton)) main->setRunAction(false);
     display().explain(NewbieGuide::kTipsGuide);
     if (opens && display().hasOpenDialogs()) bar.open(); // the guide has closed the bar
     display().endPointing();

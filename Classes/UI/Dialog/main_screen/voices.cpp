@@ -34,6 +34,7 @@ constexpr struct Rule {
     {Answer, Guide},
     {Answer, Gains},
     {Timers, Column}, // unfolds over them
+    {Announcement, Column},
     {Arrow, Dialog},
     {LastingArrow, Card}, // these three lie where it hangs
     {LastingArrow, Announcement},

@@ -81,16 +81,14 @@ void CMissionLayer::onMissionListUnitClicked(unsigned mission) {
 void CMissionLayer::onMissionChanged(QVMissionSubject& missions, MissionEvent event,
                                      unsigned mission) {
     if (event == Mission_LevelChanged) return;
-    const bool chosen = int(mission) == chosen_;
     if (event == Mission_Progressed &&
         !missions.IsPayable(missions.LookforMission(mission).get())) {
-        if (chosen) updateMissionDesc(chosen_);
+        if (int(mission) == chosen_) updateMissionDesc(chosen_);
         return;
     }
     updateMissionList();
-    if (event != Mission_Removed) return;
-    SecondTap::turnPage(); // another quest has moved below the finger
-    choose(chosen ? kNone : chosen_);
+    choose(chosen_);
+    if (event == Mission_Removed) SecondTap::turnPage(); // another quest is below the finger
 }
 
 void CMissionLayer::updateMissionList() {

@@ -56,11 +56,11 @@ std::vector<const MissionAttribute*> acceptedBy(const QVMissionSubject& missions
 }
 
 /** The main quest leads both tabs, so that side quests never hide the way of the story. Quests
- *  whose reward is waiting follow it. While it still asks for a level, it comes second: the first
- *  place belongs to what can be done meanwhile. */
+ *  whose reward is waiting follow it, then the newest one. While it still asks for a level, it
+ *  comes second: the first place belongs to what can be done meanwhile. */
 void putUrgentFirst(std::vector<const MissionAttribute*>& records,
                     const std::vector<const MissionAttribute*>& ofOtherTab,
-                    const QVMissionSubject& missions) {
+                    const QVMissionSubject& missions, unsigned newest) {
     const auto isMain = [](const auto* record) { return record->TaskClassify == 0; };
     const auto pays = [&missions](const auto* record) {
         const auto accepted = missions.LookforMission(record->ID);
@@ -71,7 +71,7 @@ void putUrgentFirst(std::vector<const MissionAttribute*>& records,
         if (pays(record) || (isMain(record) && std::exchange(needsMain, false)))
             records.push_back(record);
     std::ranges::stable_sort(records, {}, [&](const auto* record) {
-        return isMain(record) ? 0 : pays(record) ? 1 : 2;
+        return isMain(record) ? 0 : pays(record) ? 1 : record->ID == newest ? 2 : 3;
     });
     if (records.size() > 1 && int64_t(records[0]->RequireMinLevel) > leadHero()->get_Level())
         std::swap(records[0], records[1]);
@@ -121,7 +121,8 @@ bool CMissionTrackLayer::initAfterCreate() {
     foldButton_->setShowListener({this, &CMissionTrackLayer::onMissionTrackShow});
     panel_->setTouchFlags(kPassesOn);
     if (contents_) contents_->setTouchFlags(kPassesOn);
-    if (scroll_) scroll_->setTouchFlags(kPassesOn); // the tracker passes the slides on
+    // The tracker passes the slides on; the list has their flag for the mouse wheel.
+    if (scroll_) scroll_->setTouchFlags(kPassesOn | kTouchSlide);
     if (const auto hero = leadHero())
         subscriptions_.push_back(hero->SingleValueChanged.subscribe(
             [this](SingleValueClassify kind, int, int, ValueChangedEvent) {
@@ -178,7 +179,7 @@ void CMissionTrackLayer::updateMissionList(bool autoSwitch) {
     auto records = acceptedBy(*missions), others = shown(missions->LookforAcceptableMission(true));
     if (tabs_->getChoosedIndex() != Accepted) records.swap(others);
     const bool offersNothing = tabs_->getChoosedIndex() == Acceptable && records.empty();
-    if (!offersNothing) putUrgentFirst(records, others, *missions);
+    if (!offersNothing) putUrgentFirst(records, others, *missions, newest_);
     std::ranges::reverse(records);
     for (const MissionAttribute* record : records) {
         auto* row = UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<MissionTrackListUnit>(
@@ -229,6 +230,7 @@ void CMissionTrackLayer::onMissionChanged(QVMissionSubject& missions, MissionEve
     if (event == Mission_LevelChanged) return; // the hero's own event is handled, too
     if (event != Mission_Progressed) {
         if (event == Mission_Accepted) {
+            newest_ = mission;
             if (folded_) setMini(false, kSoon, true);
             if (tabs_) tabs_->activateBtn(Accepted, false); // where the quest is now
         }

@@ -83,6 +83,7 @@ private:
     pane::Weak<CMenuTTFLabel> all_, offers_;             // a button and a tab, which tell numbers
     std::vector<pane::Weak<MissionTrackListUnit>> rows_; // from bottom to top
     std::vector<unsigned> fulfilled_;                    // quests whose message was not shown yet
+    unsigned newest_ = 0;                                // the quest that was accepted last
     std::vector<PYX::Subscription> subscriptions_;
 };
 

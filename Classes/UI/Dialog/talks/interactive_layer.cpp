@@ -72,12 +72,21 @@ void InteractiveLayer::setVisible(bool visible) {
     if (!hero || !visible) return;
     subscriptions_.push_back(hero->SingleValueChanged.subscribe(
         [this](SingleValueClassify kind, int, int rankId, ValueChangedEvent) {
-            if (kind == SingleValue_HeroLevel && rankId == 0) refreshNpcUnit();
+            if (kind == SingleValue_HeroLevel && rankId == 0) onNews(0);
         }));
     if (const auto& missions = hero->get_Mission())
         subscriptions_.push_back(missions->MissionChanged.subscribe(
-            [this](QVMissionSubject*, MissionEvent, unsigned, int) { refreshNpcUnit(); }));
+            [this](QVMissionSubject*, MissionEvent, unsigned mission, int) { onNews(mission); }));
     if (!tellsMission_) refreshNpcUnit(); // missed changes while hidden
+}
+
+/** After a change of a quest, or of the level with 0. The text of a quest stays while the player
+ *  reads it, unless the quest itself has changed or is no longer offered. */
+void InteractiveLayer::onNews(unsigned mission) {
+    const bool stays = tellsMission_ && told_->get_Mission() &&
+                       told_->get_Mission()->ID != mission &&
+                       told_->CheckInteraction(leadHero()) >= 0;
+    if (!stays) refreshNpcUnit();
 }
 
 /** The server can't see a talk, but some quests ask for one. */
@@ -151,9 +160,10 @@ void InteractiveLayer::refreshNpcUnit() {
 }
 
 void InteractiveLayer::setNpcMission(const std::shared_ptr<QVPopulaceUnit>& npc,
-                                     const PopulaceFunction_Mission_Effector* mission) {
+                                     PopulaceFunction_Mission_Effector* mission) {
     if (!mission || !npc || !npc->get_Attribute()) return;
     npc_ = npc;
+    told_ = REF<PopulaceFunction_Mission_Effector>::share(mission);
     tellsMission_ = true;
     decides_ = !dynamic_cast<const AcceptedTaskFunctionEffector*>(mission);
     show(mission->getTalkContent(), {mission->get_Command()});

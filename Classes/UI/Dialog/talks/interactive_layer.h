@@ -30,7 +30,7 @@ public:
     void setNpcUnit(const std::shared_ptr<QVPopulaceUnit>& npc);
     void refreshNpcUnit();
     void setNpcMission(const std::shared_ptr<QVPopulaceUnit>& npc,
-                       const PopulaceFunction_Mission_Effector* mission);
+                       PopulaceFunction_Mission_Effector* mission);
     /** Whom the player talks to. */
     const QVPopulaceUnit* get_Npc() const { return npc_.get(); }
     /** Whether the player reads the text of a quest. */
@@ -48,6 +48,7 @@ private:
     enum Place { kButton, kIcon, kTitle, kPlaces };
 
     void btnCallback(pane::Object* button);
+    void onNews(unsigned mission);
     const LString& nextGreeting();
     void talkOn();
     bool goesOn() const;
@@ -60,9 +61,10 @@ private:
     void SetNpcImage();
 
     std::shared_ptr<QVPopulaceUnit> npc_;
-    bool tellsMission_ = false; // shows a quest, not the character's own text
-    bool decides_ = false;      // its answer accepts the quest or hands it in
-    bool goesOnSoon_ = false;   // a quest was told; the next one may need the level that it gives
+    bool tellsMission_ = false;                   // shows a quest, not the character's own text
+    REF<PopulaceFunction_Mission_Effector> told_; // that quest, or the last one
+    bool decides_ = false;                        // its answer accepts the quest or hands it in
+    bool goesOnSoon_ = false; // a quest was told; the next one may need the level that it gives
     XString greeting_;
     std::map<_GUID, size_t> visits_, talksOn_; // of each character
     REF<ActionShape> portrait_;

@@ -141,28 +141,29 @@ void CHomeBuddyTrainLayer::onSingleValueChanged(SingleValueClassify kind, int, i
 
 void CHomeBuddyTrainLayer::onHomeFuncChanged(HomeMainFuncClassify, HomeFuncEvent event, int, int,
                                              const XString&, ValueChangedEvent) {
-    constexpr float kUntilStronger = 0.1f; // a unit computes its statistics in its next update
     if (event == Home_TrainingBegan || event == Home_TrainingEnded) updateShow();
-    if (event == Home_TrainingEnded)
-        scheduleOnce(&CHomeBuddyTrainLayer::celebrateLessons, kUntilStronger);
     if (event == Home_TrainingMinutes) updateTrainTimer();
 }
 
 void CHomeBuddyTrainLayer::celebrateLessons(float) {
     const auto [unit, level, life] = std::exchange(before_, {});
-    if (!unit || unit->get_Level() == level) return;
+    if (!unit || unit->get_Level() <= level) return;
     celebrate({.title = unit->get_Name(),
                .values = {{TR("等级"), level, unit->get_Level()},
                           {StatisticName(BattleData_MaxLife), life, lifeOf(*unit)}},
                .unit = unit});
 }
 
-/** While a ceremony is running, its buddy is selected. */
+/** While a ceremony is running, its buddy is selected. Its end may be noticed late, when the
+ *  connection returns. */
 void CHomeBuddyTrainLayer::updateShow() {
+    constexpr float kUntilStronger = 0.1f; // a unit computes its statistics in its next update
     const auto home = heroSubject<QVHomeSubject>();
     const Unit running = trained();
     if (running && running != before_.unit)
         before_ = {running, running->get_Level(), lifeOf(*running)};
+    if (!running && before_.unit)
+        scheduleOnce(&CHomeBuddyTrainLayer::celebrateLessons, kUntilStronger);
     if (buddies_) {
         buddies_->refill();
         buddies_->choose(running ? int(running->RankId) : buddies_->chosen());

@@ -31,6 +31,8 @@ public:
     /** Also called when the event has ended. */
     void leaveCallback(pane::Object*);
     void Refresh(QVGlobalBossSubject* boss, int event);
+    /** The plate behind the ranking, which covers a part of the map. */
+    const pane::Node* ranking() const { return rankingPlate_; }
     /** Whether the hero is on his way home. */
     static bool Leaves() { return leaves_; }
 

@@ -87,12 +87,11 @@ TEST_F(ChatDialogs, TheListShowsTheLinesOfTheChannel) {
             for (const pane::Node* button : bar->children())
                 actions += button->visible() && dynamic_cast<const pane::MenuItem*>(button);
     EXPECT_EQ(actions, 3);
-    // A new line moves the speaker away: the bar must not stay beside somebody else.
     hear(Chat_Guild, "听雨", "31");
     surface.frames(2);
-    EXPECT_TRUE(std::ranges::none_of(chat->children(), [](const Node* child) {
+    EXPECT_TRUE(std::ranges::any_of(chat->children(), [](const Node* child) {
         return dynamic_cast<const ChatBtnsLayer*>(child);
-    }));
+    })) << "a new line moves the others, but the buttons stay below the finger";
 
     chat->setChannel(Chat_System);
     for (int i = 0; i < 31; ++i) hear(Chat_System, "", XString(std::to_string(i)));
@@ -165,6 +164,10 @@ TEST_F(ChatDialogs, TheMainScreenShowsTheLastMessagesForSomeTime) {
     // A sentence that ends in the first row is not the end of the message.
     hear(Chat_World, "雨", "桥上的灯都亮了。快来看，河灯已经漂到第三个弯，再不来就要错过了");
     EXPECT_EQ(shown(), "雨：桥上的灯都亮了。快来看，河灯已经漂到第三个弯，再不 来就要错过了 ");
+
+    // One or two letters don't stand alone.
+    hear(Chat_World, "雨", "桥上的灯都亮了。快来看，河灯已经漂到第三个弯，再不来。");
+    EXPECT_EQ(shown(), "雨：桥上的灯都亮了。快来看，河灯已经漂到第三个弯， 再不来。 ");
 }
 
 } // namespace

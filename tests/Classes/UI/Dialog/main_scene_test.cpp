@@ -305,7 +305,9 @@ TEST_F(MainSceneTest, CharactersOfferTheirQuests) {
 
     missions->hasRoom = false;
     press(0);
-    EXPECT_EQ(command(0), "那我晚点睡。");
+    missions->MissionChanged(missions.get(), Mission_Accepted, first, 0);
+    hero->SingleValueChanged(SingleValue_HeroLevel, 10, 0, ValueChanged_Silent);
+    EXPECT_EQ(command(0), "那我晚点睡。") << "other news don't interrupt its text";
     press(0);
     EXPECT_EQ(asked(), "") << "no room for the award";
     missions->hasRoom = true;

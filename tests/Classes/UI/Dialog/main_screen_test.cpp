@@ -5,10 +5,12 @@
 #include "Classes/UI/Dialog/main_screen/new_level.h"
 #include "Classes/UI/Dialog/missions/mission_track_layer.h"
 #include "Classes/UI/GameControls/main_func_btn.h"
+#include "Classes/att/mission_attributes.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/player_unit.h"
 #include "engine/menu.h"
 #include "tests/Classes/UI/Dialog/main_display.h"
+#include "tests/Classes/subject/missions.h"
 #include "tests/Classes/unit/hero_stage.h"
 
 #include <set>
@@ -155,8 +157,21 @@ TEST_F(MainScreenTest, ButtonsOpenTheToolBars) {
     EXPECT_EQ(part(4600)->rotation(), 0) << "closed, and looks like it";
 }
 
-TEST_F(MainScreenTest, ButtonsDoNotOverlap) {
+/** On a phone and on a tablet. */
+class MainScreenButtons : public MainScreenTest, public testing::WithParamInterface<int> {
+protected:
+    MainScreenButtons() : MainScreenTest(640, GetParam()) {}
+};
+
+INSTANTIATE_TEST_SUITE_P(Heights, MainScreenButtons, testing::Values(360, 480));
+
+TEST_P(MainScreenButtons, DoNotOverlap) {
     for (int64_t id = 1; id <= 5; ++id) addTip(id);
+    const auto missions = std::make_shared<Missions>();
+    hero->AddSubject(missions);
+    for (const uint32_t quest : {1, 2})
+        missions->accept(quest, theAtt.Find<MissionAttribute>(quest));
+    display->getMissionTrackLayer()->updateMissionList(true);
     for (MainFuncBtn* button : display->allFuncBtns()) button->setValid(true);
     for (MainFuncBtn* button : FunctionButtonsOf(part(4250))) button->setVisible(true);
     part(4200)->setVisible(true);
@@ -390,6 +405,12 @@ TEST_F(MainScreenTest, EachTipHasAButton) {
     EXPECT_EQ(FunctionButtonsOf(part(5400)).size(), 6u);
     EXPECT_EQ(shownButtons(part(5400)), 5u);
     EXPECT_EQ(shownButtons(part(10000)), 1u);
+
+    const auto callsForAttention = [this] { return part(4254)->childByTag(10)->visible(); };
+    hero->get_Tipinfo().DelTipinfo(2);
+    EXPECT_TRUE(callsForAttention()) << "the others were not read yet";
+    part<MainFuncBtn>(4254)->activate();
+    EXPECT_FALSE(callsForAttention());
 
     FunctionButtonsOf(part(5400)).front()->activate();
     EXPECT_EQ(answer(), "有新的消息");

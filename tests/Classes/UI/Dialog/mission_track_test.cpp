@@ -92,6 +92,14 @@ TEST_F(MissionTrackTest, ShowsTheMainQuestFirstInBothTabs) {
     missions->payable = {(*side)->ID};
     part<CTabControlButton>(13201)->activateBtn(1, true);
     EXPECT_THAT(listed(), ElementsAre(3, (*side)->ID)) << "its reward is waiting";
+
+    const auto newest = std::find_if(std::next(side), all.end(),
+                                     [](auto& one) { return int(one->TaskClassify) == 1; });
+    ASSERT_NE(newest, all.end());
+    missions->payable.clear();
+    missions->accept((*newest)->ID, newest->get());
+    tell(Mission_Accepted, (*newest)->ID);
+    EXPECT_THAT(listed(), ElementsAre(3, (*newest)->ID, (*side)->ID));
 }
 
 TEST_F(MissionTrackTest, LeavesTouchesOutsideItsRowsToTheTown) {

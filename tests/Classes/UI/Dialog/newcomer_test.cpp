@@ -141,7 +141,8 @@ TEST_F(NewcomerTest, TheListShowsTheNextStepOfEachQuest) {
     list->onMissionListUnitClicked(3);
     EXPECT_EQ(textOf(list, 13014), "已完成");
     pane::Node* details = NodeUtil::getDeepChildByTag(list, 13002);
-    EXPECT_TRUE(details->visible());
+    missions->MissionChanged(missions.get(), Mission_Progressed, 3, 1);
+    EXPECT_TRUE(details->visible()) << "also when it is fulfilled meanwhile";
 
     const auto given = missions->CompleteMission(3, true);
     missions->MissionChanged(missions.get(), Mission_Removed, 3, 0);
