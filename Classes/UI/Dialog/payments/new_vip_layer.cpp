@@ -137,9 +137,14 @@ void CNewVipLayer::setInfo(unsigned level) {
     if (!hero || hero->GetVIPGiftIndex() >= grants.Gifts.size()) return;
 
     std::vector<Mark> marks;
-    text_->setText(describe(level, grants, marks) + "\n"); // scrolls the end above the soft edge
+    const XString text = describe(level, grants, marks);
+    text_->setText(text);
     if (textScroll_) {
         textScroll_->fitText(*text_);
+        if (textScroll_->contentSize().height > textScroll_->viewSize().height) {
+            text_->setText(text + "\n"); // scrolls the end above the soft edge
+            textScroll_->fitText(*text_);
+        }
         textScroll_->updateDefaultOffset();
     }
     showMarks(marks);
