@@ -92,7 +92,8 @@ void Hero::setLevel(int32_t level) {
 
 int32_t levelAfter(int32_t level, int32_t& experience, int32_t more) {
     int64_t total = int64_t(experience) + more;
-    // The last row is the limit: its experience does not change.
+    // At the last level, the bar is full and stays so.
+    if (level + 1 == int32_t(theAtt.HeroLevels.size())) total = theAtt.HeroLevels[level].Exp;
     for (; level + 1 < int32_t(theAtt.HeroLevels.size()); ++level) {
         const int32_t needed = theAtt.HeroLevels[level].Exp;
         if (needed <= 0 || total < needed) break;

@@ -20,7 +20,7 @@ namespace peers {
 class GameSession;
 
 /** Adds experience and subtracts the amounts for the next levels; returns the new level. Used for
- *  heroes and companions. */
+ *  heroes and companions. At the last level, experience always fills the bar. */
 int32_t levelAfter(int32_t level, int32_t& experience, int32_t more);
 
 /** Numbers of a hero other than money, as used in packets and documents. */

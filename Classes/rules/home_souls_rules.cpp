@@ -55,6 +55,15 @@ bool IsSkySoulPointOpen(const HomeSouls& souls, int point) {
                          : PYX::HasBit(souls.SkySoul2Bit, point - first);
 }
 
+bool AreSkySoulsComplete(const HomeSouls& souls) {
+    return countOpen(theAtt.SkySoul_BD, souls.SkySoulBit) == theAtt.SkySoul_BD.size() &&
+           countOpen(theAtt.SkySoul2_BD, souls.SkySoul2Bit) == theAtt.SkySoul2_BD.size();
+}
+
+bool AreEarthSoulsComplete(const HomeSouls& souls) {
+    return souls.EarthSoulLevel >= theAtt.EarthSoulBDs.size();
+}
+
 BattleData SkySoulStatistics(const HomeSouls& souls) {
     BattleData sum{};
     addPoints(sum, theAtt.SkySoul_BD, souls.SkySoulBit);

@@ -27,6 +27,11 @@ int NextSkySoulPoint(const HomeState& home);
 const SkySoulBDAttribute* SkySoulPoint(int point);
 /** Returns false for an invalid point. */
 bool IsSkySoulPointOpen(const HomeSouls& souls, int point);
+/** Whether both sets are open, so that sky souls have no use any more. While the second set waits
+ *  for a higher building, they still have one. */
+bool AreSkySoulsComplete(const HomeSouls& souls);
+/** Whether the last level is reached, so that earth souls have no use any more. */
+bool AreEarthSoulsComplete(const HomeSouls& souls);
 
 /** The statistics that the open points give to each unit of the team. */
 BattleData SkySoulStatistics(const HomeSouls& souls);

@@ -3,7 +3,9 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_effectors.h"
 #include "Classes/att/role_attributes.h"
+#include "Classes/rules/gems_rules.h"
 #include "Classes/rules/home_functions.h"
+#include "Classes/rules/home_souls_rules.h"
 #include "Classes/rules/home_state.h"
 
 namespace Hollowmere {
@@ -37,8 +39,20 @@ bool IsUsedOnArrival(const ItemAttribute& item, const HomeState& home) {
     return adds->AutoUse && (!store || home.GetHomeFuncData(store) != 0);
 }
 
+static const char* objectionToSouls(int32_t classify, const HomeSouls& souls) {
+    if (classify == Item_AddValue_Effector::kSkySoul && AreSkySoulsComplete(souls))
+        return "你的天魂已完全开启";
+    if (classify == Item_AddValue_Effector::kEarthSoul && AreEarthSoulsComplete(souls))
+        return "已没有可开启的地魂点";
+    return nullptr;
+}
+
 const char* ObjectionToScroll(const ItemAttribute& item, const ScrollReader& hero) {
+    static_assert(kFirstGemLevel == 31, "the text names the level");
+    if (item.GemClassify && hero.level < kFirstGemLevel) return "宝石31级才镶得上，到时再买";
     const ItemEffector* effect = item.Effector.get();
+    if (const auto* adds = dynamic_cast<const Item_AddValue_Effector*>(effect))
+        return hero.home ? objectionToSouls(adds->Classify, hero.home->Souls) : nullptr;
     if (const auto* secret = dynamic_cast<const Item_ActiveSkill_Effector*>(effect))
         return hero.knows(secret->SkillIndex) ? "技能已经激活" : nullptr;
     const auto* call = dynamic_cast<const Item_HireBuddy_Effector*>(effect);

@@ -18,12 +18,14 @@ bool IsUsedOnArrival(const ItemAttribute& item, const HomeState& home);
 
 /** What the rule for scrolls has to know about a hero. */
 struct ScrollReader {
-    int vipLevel = 0;
+    int level = 0, vipLevel = 0;
+    const HomeState* home = nullptr; // null until it is known
     std::function<bool(uint8_t skill)> knows;
     std::function<bool(const _GUID& buddy)> leads;
 };
 
-/** Why a scroll would be useless to the hero, who can't sell it again; null for other goods. */
+/** Why a scroll, a gem or a bottle of souls would be useless to the hero, who can't sell it again;
+ *  null for other goods. */
 const char* ObjectionToScroll(const ItemAttribute& item, const ScrollReader& hero);
 
 } // namespace Hollowmere

@@ -2,6 +2,7 @@
 
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_effectors.h"
+#include "Classes/rules/home_souls_rules.h"
 #include "Classes/rules/mine_rules.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/hero_unit.h"
@@ -56,6 +57,7 @@ int askSkySoul(const QVHomeSubject& home) {
 }
 
 int askEarthSoul(const QVHomeSubject& home) {
+    if (AreEarthSoulsComplete(home.Souls)) return kUsedUp;
     for (size_t offer = 0; offer < theAtt.EarthSoulBuys.size(); ++offer)
         if (!PYX::HasBit(home.Souls.EarthSoulBit, int64_t(offer)))
             return theAtt.EarthSoulBuys[offer].MoneyT != Money_Paper ? kForIngots : kNow;

@@ -3,6 +3,7 @@
 #include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/netpkt/requests.h"
+#include "Classes/rules/features.h"
 #include "Classes/rules/home_souls_rules.h"
 #include "Classes/subject/formations_subject.h"
 #include "Classes/subject/home_subject.h"
@@ -23,7 +24,10 @@ bool QVHomeSubject::TestOpenSkySoulPoint() const {
     const SkySoulBDAttribute* point = SkySoulPoint(GetNextPointIndex());
     if (!point) return refuse(TR("你的天魂已完全开启"));
     if (int64_t(Souls.SkySoul) < point->Price)
-        return refuse(TR("你的天魂不足") + XString(TR("，每日点灯和每日任务都会给")));
+        return refuse(TR("你的天魂不足") +
+                      XString(Owner->IsFuncOpened(functionOf(Feature::DailyMissions))
+                                  ? TR("，每日点灯和每日任务都会给")
+                                  : TR("，每日点灯会给")));
     // Some points teach a formation instead.
     return point->Kind != BattleData_None ||
            (Owner->get_Formation() && Owner->get_Formation()->Test_AddUnit(point->Guid));
@@ -34,10 +38,13 @@ bool QVHomeSubject::OpenSkySoulPoint() {
 }
 
 bool QVHomeSubject::EarthSoul_TestUpLev() const {
-    const auto& levels = theAtt.EarthSoulBDs;
-    if (Souls.EarthSoulLevel >= levels.size()) return refuse(TR("已没有可开启的地魂点"));
-    return int64_t(Souls.EarthSoul) >= levels[Souls.EarthSoulLevel].Price ||
-           refuse(TR("你的地魂不足") + XString(TR("，这一页就能买")));
+    if (AreEarthSoulsComplete(Souls)) return refuse(TR("已没有可开启的地魂点"));
+    if (int64_t(Souls.EarthSoul) >= theAtt.EarthSoulBDs[Souls.EarthSoulLevel].Price) return true;
+    bool isOffered = false;
+    for (size_t offer = 0; offer < theAtt.EarthSoulBuys.size(); ++offer)
+        isOffered |= !PYX::HasBit(Souls.EarthSoulBit, int64_t(offer));
+    return refuse(TR("你的地魂不足") +
+                  XString(isOffered ? TR("，这一页就能买") : TR("，明天又有得买")));
 }
 
 bool QVHomeSubject::EarthSoul_UpLev() {
@@ -46,6 +53,7 @@ bool QVHomeSubject::EarthSoul_UpLev() {
 
 bool QVHomeSubject::EarthSoul_TestBuyAmount(int offer) const {
     if (!Owner || offer < 0 || size_t(offer) >= theAtt.EarthSoulBuys.size()) return false;
+    if (AreEarthSoulsComplete(Souls)) return refuse(TR("已没有可开启的地魂点"));
     if (PYX::HasBit(Souls.EarthSoulBit, offer)) return refuse(TR("今天已购买过"));
     const EarthSoulBuyAtt& row = theAtt.EarthSoulBuys[size_t(offer)];
     return Owner->TestChgCurrency(MoneyClassify(row.MoneyT), -int64_t(row.Price), false) ||

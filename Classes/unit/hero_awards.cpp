@@ -8,6 +8,7 @@
 #include "Classes/netpkt/keep_alive.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/purchase_rules.h"
+#include "Classes/subject/home_subject.h"
 #include "Classes/subject/skills_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/bits.h"
@@ -129,10 +130,11 @@ bool HeroAwards::testMoney(MoneyClassify kind, int64_t price) {
 
 bool HeroAwards::TestScroll(const ItemKey& item) {
     const auto skills = hero().QuerySubject<QVSkillSubject>("Skill");
+    const auto home = hero().QuerySubject<QVHomeSubject>("Home");
     const char* reason =
         item ? ObjectionToScroll(
                    *item.get(),
-                   {hero().get_SingleValue(SingleValue_VipLevel),
+                   {hero().get_Level(), hero().get_SingleValue(SingleValue_VipLevel), home.get(),
                     [&](uint8_t skill) { return skills && skills->IsActive(skill); },
                     [this](const _GUID& buddy) { return hero().IsBuddyEmployed(buddy); }})
              : nullptr;

@@ -82,7 +82,7 @@ bool Awards::give(Hero& hero, const Award& award) {
 
 const char* Awards::objectionToScroll(const Hero& hero, const ItemAttribute& item) {
     return ObjectionToScroll(
-        item, {hero.vipLevel(),
+        item, {hero.level(), hero.vipLevel(), &world.get<Home>().of(hero),
                [&](uint8_t skill) { return world.get<Skills>().isUnlocked(hero, skill); },
                [&](const _GUID& buddy) { return world.get<Companions>().find(hero, buddy) != 0; }});
 }

@@ -105,6 +105,7 @@ void SoulHouse::buyEarthSouls(Hero& hero, int32_t offer) {
     if (!isOpen(hero, HomeFunc_EarthSoul)) return;
     constexpr int32_t kMostOffers = 8; // limit of the client's protocol
     HomeState& state = home().of(hero);
+    if (AreEarthSoulsComplete(state.Souls)) return hero.refuse("已没有可开启的地魂点");
     if (offer < 0 || offer >= std::min(kMostOffers, int32_t(theAtt.EarthSoulBuys.size()))) return;
     if (state.Souls.EarthSoulBit >> offer & 1) return hero.refuse("今天已购买过");
     const EarthSoulBuyAtt& row = theAtt.EarthSoulBuys[size_t(offer)];
@@ -119,8 +120,7 @@ void SoulHouse::buyEarthSouls(Hero& hero, int32_t offer) {
 void SoulHouse::raiseEarthLevel(Hero& hero) {
     if (!isOpen(hero, HomeFunc_EarthSoul)) return;
     HomeSouls& souls = home().of(hero).Souls;
-    if (souls.EarthSoulLevel >= theAtt.EarthSoulBDs.size())
-        return hero.refuse("已没有可开启的地魂点");
+    if (AreEarthSoulsComplete(souls)) return hero.refuse("已没有可开启的地魂点");
     const int32_t price = theAtt.EarthSoulBDs[souls.EarthSoulLevel].Price;
     if (int64_t(souls.EarthSoul) < price) return hero.refuse("你的地魂不足");
     home().changeAmount(hero, HomeValue_EarthSoul, -price);

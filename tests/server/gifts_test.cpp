@@ -1,5 +1,6 @@
 #include "server/features/awards.h"
 #include "server/features/gifts.h"
+#include "server/features/home.h"
 #include "server/features/skills.h"
 #include "server/features/wallets.h"
 #include "server/records.h"
@@ -61,7 +62,7 @@ TEST_F(PlayerOnServer, GiftsContainWhatTheirPageShows) {
     EXPECT_EQ(hero().money(Money_Ingots) - ingots, 2 * 20 * 10);
 }
 
-TEST_F(PlayerOnServer, NobodySellsScrollsWithoutUse) {
+TEST_F(PlayerOnServer, NobodySellsWhatHasNoUse) {
     const auto refuses = [&](const char* scroll) {
         Awards& awards = servers.world().get<Awards>();
         return awards.objectionToScroll(hero(), *record<ItemAttribute>(scroll)) != nullptr;
@@ -76,6 +77,18 @@ TEST_F(PlayerOnServer, NobodySellsScrollsWithoutUse) {
     EXPECT_FALSE(refuses("守灯诀残页"));
     servers.world().get<Skills>().unlock(hero(), 5);
     EXPECT_TRUE(refuses("守灯诀残页"));
+    EXPECT_TRUE(refuses("碎萤石"));
+    follow("level 31");
+    EXPECT_FALSE(refuses("碎萤石"));
+    HomeSouls& souls = servers.world().get<Home>().of(hero()).Souls;
+    souls.SkySoulBit = UINT64_MAX;
+    souls.EarthSoulLevel = uint32_t(theAtt.EarthSoulBDs.size()) - 1;
+    EXPECT_FALSE(refuses("天魂瓶")) << "the second set of stars is left";
+    EXPECT_FALSE(refuses("地魂瓶"));
+    souls.SkySoul2Bit = UINT64_MAX;
+    ++souls.EarthSoulLevel;
+    EXPECT_TRUE(refuses("天魂瓶"));
+    EXPECT_TRUE(refuses("地魂瓶"));
 }
 
 } // namespace

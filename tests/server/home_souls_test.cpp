@@ -45,6 +45,10 @@ TEST_F(SoulHouseOnServer, EachOfferCanBeBoughtOnceADay) {
     follow("clock 00:01");
     act(Home_BuyEarthSoul, 0);
     EXPECT_EQ(hero().money(Money_Paper), money - 2 * offer.Price);
+    home().Souls.EarthSoulLevel = uint32_t(theAtt.EarthSoulBDs.size());
+    follow("clock 00:01");
+    act(Home_BuyEarthSoul, 0);
+    EXPECT_EQ(hero().money(Money_Paper), money - 2 * offer.Price) << "nothing is left to raise";
 }
 
 TEST_F(SoulHouseOnServer, ReelsGiveThePrizeThatTheyShow) {

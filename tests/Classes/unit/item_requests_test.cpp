@@ -331,6 +331,8 @@ TEST_F(ItemRequests, CheckPurchases) {
         return after(hero->PopulaceFunction_TestBuyTreasureGoods(goods));
     };
     EXPECT_EQ(offer("<g/>"), "");
+    EXPECT_EQ(offer("<g Money='10' MoneyT='0'/>"), "宝石31级才镶得上，到时再买");
+    hero->set_Level(31);
     EXPECT_EQ(offer("<g Money='11' MoneyT='0'/>"), "你的货币不足");
     EXPECT_EQ(offer("<g Money='1' InBuy='true'/>"), "不可重复购买");
 

@@ -1,5 +1,6 @@
 #include "Classes/UI/Dialog/can_do/growth_ways.h"
 
+#include "Classes/UI/Dialog/magic_equipment/magic_equip_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/GameControls/goods_actions.h"
 #include "Classes/application/lead_hero.h"
@@ -68,11 +69,14 @@ constexpr struct {
     {Feature::Home, "供奉鬼仆", "鬼仆：%d位等级掉队", laggards,
      [](CMainGameLayer& main, int) { main.openBuddyTrainDialog(); }},
     {Feature::MagicEquipment, "戴鬼器", "鬼器：还缺%d件", bareMagicSlots,
-     [](CMainGameLayer& main, int) { main.openMagicEquipDialg(); }},
+     [](CMainGameLayer& main, int unit) {
+         main.openMagicEquipDialg();
+         if (auto* magic = main.getMagicEquipLayer(true)) magic->OnBuddyClicked(unit, 1);
+     }},
     {Feature::Gems, "镶宝石", "宝石：空着%d孔", freeGemHoles,
      [](CMainGameLayer& main, int unit) { main.openEquipGemDialg(unit); }},
     {Feature::GhostSouls, "戴鬼魂", "鬼魂：空着%d位", freeSoulHoles,
-     [](CMainGameLayer& main, int) { main.btnGhostSoul(); }},
+     [](CMainGameLayer& main, int unit) { main.openGhostSouls(false, unit); }},
 };
 
 } // namespace

@@ -207,14 +207,15 @@ void BuddyEquipUnitLayer::markWeaponSlot(int profession) {
 }
 
 void BuddyEquipUnitLayer::showExperience() {
-    SetShown(experience_, unit_->get_Master() != nullptr);
-    if (!experience_ || !unit_->get_Master()) return;
+    if (!experience_) return;
+    SetShown(experience_->parent(), unit_->get_Master() != nullptr); // with its track
+    if (!unit_->get_Master()) return;
     const HeroLevelTable* level = RowOrLast(theAtt.HeroLevels, unit_->get_Level());
     const float percentage =
         level && level->Exp > 0 ? float(unit_->get_Exp()) / float(level->Exp) * 100 : 0;
     XString text;
     text.Format("%.2f%%", percentage);
-    SetText(percent_, text);
+    SetText(percent_, percentage < 100 ? text.c_str() : TR("满级"));
     if (shownPower_) // else the page is new
         experience_->growTo(percentage);
     else

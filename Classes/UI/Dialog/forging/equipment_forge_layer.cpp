@@ -197,7 +197,11 @@ void CEquipmentForgeLayer::updateEquipmentData() {
     if (forge_) forge_->setString(TR("强化"));
     if (!goods) return;
     holes_ = int(goods->Attribute->InlaySlotCount);
-    if (!takesBlows) return SetText(levels_[kNext].get(), TR("已满级"));
+    if (!takesBlows) {
+        for (pane::Node* price : {cost_.get(), costPlate_.get(), costOfFive_.get()})
+            SetShown(price, false);
+        return SetText(levels_[kNext].get(), TR("已满级"));
+    }
     if (nextItem_) nextItem_->setItem(next);
     SetText(nextStatistic_.get(), MainStatistic(*next));
     SetText(levels_[kNext].get(), PYX::FormatTranslated("%d级", int(next->ForgeLev)));
@@ -292,7 +296,9 @@ bool CEquipmentForgeLayer::isAllDone() const {
 
 /** The new item may have more holes for gems. */
 void CEquipmentForgeLayer::onWornChanged(int changed) {
-    if (changed == slot() && isAllDone()) inform(TR("老锤：能敲的都敲过了，火给你留着。"));
+    if (changed == slot() && isAllDone())
+        inform(IsPieceLeft() ? TR("老锤：石头敲完了，挖来再敲。")
+                             : TR("老锤：能敲的都敲过了，火给你留着。"));
     const auto goods = changed == slot() ? chosenGoods() : nullptr;
     const int holes = goods ? int(goods->Attribute->InlaySlotCount) : 0;
     if (holes <= holes_ || holes_ < 0) return;

@@ -49,4 +49,15 @@ WornPiece PieceToHit(const WornPiece& selected, unsigned most) {
     return most > 1 ? PieceToHit(selected, 1) : selected;
 }
 
+bool IsPieceLeft() {
+    const auto hero = leadHero();
+    if (!hero) return false;
+    for (const auto& [fighter, fights] : TeamInOrder(hero, hero->get_RankedBuddies()))
+        for (size_t slot = EquipSlot_FirstOrdinary; fights && slot <= EquipSlot_LastOrdinary;
+             ++slot)
+            if (PlanBlow({fighter, fighter->get_Goods(Wallet_Worn, slot)}, 1).steps > 0)
+                return true;
+    return false;
+}
+
 } // namespace Hollowmere

@@ -28,4 +28,7 @@ WornPiece NextToForge(const std::shared_ptr<QVEquipableUnit>& wearer, unsigned m
  *  one again when all is done, or when only paper money is missing. */
 WornPiece PieceToHit(const WornPiece& selected, unsigned most);
 
+/** Whether a fighter wears a piece that takes another blow, if the hero has the stones for it. */
+bool IsPieceLeft();
+
 } // namespace Hollowmere

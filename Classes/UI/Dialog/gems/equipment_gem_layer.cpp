@@ -161,7 +161,8 @@ void CEquipmentGemLayer::showFreeHoles() {
             cell->showFreeHoles(wearer ? FreeGemHoles(*wearer, cell->tag()) : 0);
 }
 
-/** A gem that has just been set shines, with what it gives. Then comes the next free hole. */
+/** A gem that has just been set shines, with what it gives. After a tap on a free hole comes the
+ *  next one. */
 void CEquipmentGemLayer::showNewGem() {
     const auto goods = chosenGoods();
     Shown now{unit().get(), slot(), {}};
@@ -174,7 +175,7 @@ void CEquipmentGemLayer::showNewGem() {
         const ItemAttribute& gem = *goods->Gems[i];
         const int kind = gem.getValidValueIndex();
         playGain(holes_->getUnit(unsigned(i)), kind, gem.BD.Get(kind).value);
-        if (!before.gems[i]) goOnAfter(kGainSeconds); // otherwise gems were combined in the hole
+        if (!before.gems[i] && std::exchange(fillsHole_, false)) goOnAfter(kGainSeconds);
     }
 }
 
@@ -206,7 +207,8 @@ void CEquipmentGemLayer::itemcallback_FreeHole(pane::Object*) {
     const auto bag = gems_.wallet();
     if (!wearer || !bag) return;
     if (const auto gem = BestGemFor(*wearer, slot())) {
-        if (inlay(*gem) && !std::exchange(toldToHold_, true)) inform(TR("按住空孔，就一路镶下去"));
+        fillsHole_ = inlay(*gem);
+        if (fillsHole_ && !std::exchange(toldToHold_, true)) inform(TR("按住空孔，就一路镶下去"));
     } else if (bag->get_NumItemSlot()) {
         inform(TR("剩下的宝石，这件都镶过同种的了，或是用不上"));
     } else {
@@ -259,7 +261,10 @@ void CEquipmentGemLayer::itemcallback_Inlay(pane::Object* sender) {
 
 bool CEquipmentGemLayer::inlay(const QVGoods& gem) {
     const bool isSent = unit()->Wallet_InlayGem(unsigned(slot()), gem.PacketSlot);
-    if (isSent) PlaySoundOf("Sound/GemInlay");
+    if (isSent) {
+        PlaySoundOf("Sound/GemInlay");
+        fillsHole_ = false; // who chooses in the bag stays with this piece
+    }
     return isSent;
 }
 
@@ -282,14 +287,14 @@ void CEquipmentGemLayer::itemcallback_Compose(pane::Object* sender) {
     const bool inPlace = icon->getIconClassify() == ItemIcon_InlaidGem;
     const int place = inPlace ? slot() : -1, hole = inPlace ? icon->tag() : -1;
     if (!wearer->Wallet_TestComposeGems(gem, place, hole)) return;
-    composed_ = {gem, place, hole};
+    composed_ = gem;
     if (wearer->Wallet_ComposeGems(gem, place, hole)) PlaySoundOf("Sound/GemCom");
     updateComposeData();
 }
 
 void CEquipmentGemLayer::btnCompose(pane::Object*) {
     const auto wearer = unit();
-    if (composed_.gem && wearer && wearer->Wallet_ComposeGems(composed_.gem, -1, -1))
+    if (composed_ && wearer && wearer->Wallet_ComposeGems(composed_, -1, -1))
         PlaySoundOf("Sound/GemCom");
 }
 
@@ -299,13 +304,13 @@ void CEquipmentGemLayer::itemcallback_AKeyCompose(pane::Object* sender) {
     if (!icon || !icon->kind() || !wearer ||
         !wearer->Wallet_TestAKeyComposeGems(icon->kind()->ID, -1, -1))
         return;
-    composed_ = {icon->kind()->ID};
-    wearer->Wallet_AKeyComposeGems(composed_.gem, -1, -1);
+    composed_ = icon->kind()->ID;
+    wearer->Wallet_AKeyComposeGems(composed_, -1, -1);
     updateComposeData();
 }
 
 void CEquipmentGemLayer::updateComposeData() {
-    ItemAttribute* gem = composed_.gem ? theAtt.Find<ItemAttribute>(composed_.gem) : nullptr;
+    ItemAttribute* gem = composed_ ? theAtt.Find<ItemAttribute>(composed_) : nullptr;
     ItemAttribute* next = gem ? theAtt.Find<ItemAttribute>(gem->GuidForge) : nullptr;
     ItemAttribute* const shown[] = {gem, gem, next};
     for (size_t i = 0; i < recipe_.size(); ++i)
@@ -331,12 +336,9 @@ void CEquipmentGemLayer::btnTabCompose(pane::Object*) {
 
 /** Ends a repeated composition when the gems are used up. */
 void CEquipmentGemLayer::OnGemWalletChanged() {
-    const auto wearer = unit();
-    if (!composed_.gem || !wearer) return;
-    const auto [gem, place, hole] = composed_;
-    composed_.hole = composed_.slot = -1;
-    if (wearer->Wallet_TestComposeGems(gem, place, hole)) return;
-    composed_ = {};
+    const auto bag = gems_.wallet();
+    if (!composed_ || !bag || bag->NumOfItem(ItemKey(composed_)) >= 2) return;
+    composed_ = 0;
     updateComposeData();
 }
 

@@ -28,12 +28,6 @@ public:
     void showDigHoleAnimation(int unit, int slot);
 
 private:
-    /** The last composition, which can be repeated. */
-    struct Composed {
-        uint32_t gem = 0; // ID of the gem; 0: none
-        int slot = -1, hole = -1;
-    };
-
     void updateEquipmentData() override { updateInlayData(); }
     void showMoney(MoneyClassify kind, int amount, bool fell) override;
     void updateInlayData();
@@ -70,7 +64,7 @@ private:
     pane::Weak<ItemIconCtl> made_; // the last result, while no other gems lie on the table
     pane::Weak<CMenuTTFLabel> compose_;
     pane::Weak<pane::Node> hint_; // in the place of the button
-    Composed composed_;
+    uint32_t composed_ = 0;       // ID of the gems combined last; 0: the bag has no more of them
     /** The gems in the holes that are shown, by their IDs. */
     struct Shown {
         const void* unit = nullptr;
@@ -79,6 +73,7 @@ private:
     };
     Shown shown_;
     bool toldToHold_ = false;
+    bool fillsHole_ = false; // a gem does after a tap on a free hole, until the server answers
     WalletPages gems_;
 };
 

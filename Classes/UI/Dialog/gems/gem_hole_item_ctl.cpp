@@ -26,8 +26,7 @@ void GemHoleItemCtl::setHoleImg(bool diggable) {
     if (diggable) setItemAtt(nullptr, 0);
     onTap_ = diggable ? kDig : nullptr;
     NodeUtil::setChildrenOpacity(*this, kFull);
-    setEmptyText("");
-    setGhostSoulHoleImg(diggable);
+    setEmptyText(diggable ? TR("可打孔") : "");
 }
 
 void GemHoleItemCtl::showLocked(int forgeLevel, bool diggable) {

@@ -144,7 +144,7 @@ void GhostSoulBag::refreshLvUpSoulInfo() {
     if (!soul) return;
     if (soul->GhostSoulLv >= kHighestGhostSoul) {
         btnEatCancel(nullptr);
-        refuse(TR("魂魄已经是最高等级"));
+        inform(TR("魂魄升到最高等级了"));
         return;
     }
     if (experience_) {
@@ -183,7 +183,7 @@ void GhostSoulBag::refreshAddExpAndAfterLvShow() {
     SetText(gain_.get(), int64_t(gain()));
     SetText(level_.get(), levelAfterMeal(*soul));
     const bool eats = !request_.eatenSlots.empty();
-    SetShown(reaches_.get(), eats);
+    SetShown(reaches_.get(), levelAfterMeal(*soul) > soul->GhostSoulLv);
     showReady(eat_.get(), eats);
 }
 

@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/second_tap.h"
 #include "Classes/UI/Controller/touch_flags.h"
 #include "Classes/UI/Dialog/ghost_souls/ghost_soul_bag.h"
 #include "Classes/UI/Dialog/ghost_souls/ghost_soul_condition_layer.h"
@@ -44,6 +45,16 @@ constexpr float kSeen = 1; // seconds, for a soul that was just put on
 std::shared_ptr<QVGoods> goodsOf(pane::Object* sender) {
     const auto* icon = dynamic_cast<ItemIconCtl*>(sender);
     return icon ? icon->goods() : nullptr;
+}
+
+/** The level from which somebody can wear one of the souls; 0 for an empty bag. */
+int levelForSouls(const QVWallet& bag) {
+    uint32_t lowest = 0;
+    for (size_t slot = 0; slot < size_t(bag.get_SlotCount()); ++slot)
+        if (const auto soul = bag[slot])
+            lowest = lowest ? std::min(lowest, soul->Attribute->RequireLevel)
+                            : soul->Attribute->RequireLevel;
+    return int(lowest);
 }
 
 } // namespace
@@ -144,6 +155,7 @@ void GhostSoulLayer::ScheduleUpdate() {
 }
 
 void GhostSoulLayer::btnTabRand(pane::Object*) {
+    SecondTap::turnPage(); // a button that pays lies below this one
     SetShown(draw_.get(), true);
 }
 
@@ -177,7 +189,7 @@ void GhostSoulLayer::onWornChanged(int) {
     if (std::exchange(fillsHole_, false)) goOnAfter(kSeen);
 }
 
-/** After a soul was put on, the next one from the bag also finds a free hole. Who raises or draws
+/** After a hole was filled, the next one from the bag also finds a free hole. Who raises or draws
  *  souls by now stays with that. */
 void GhostSoulLayer::goOn() {
     if ((draw_ && draw_->visible()) || (groupPanel_ && !groupPanel_->visible())) return;
@@ -211,7 +223,9 @@ void GhostSoulLayer::fill(unsigned hole) {
     if (!isOpen(*wearer, hole))
         inform(TR("铸魂升了阶，这个魂位就开"));
     else if (const auto soul = BestSoulFor(*wearer))
-        putOn(*soul);
+        fillsHole_ = putOn(*soul);
+    else if (const int level = levelForSouls(*bag); level > wearer->get_Level())
+        inform(PYX::FormatTranslated("%s到%d级才戴得上", wearer->get_Name().c_str(), level));
     else if (bag->get_NumItemSlot())
         inform(PYX::FormatTranslated("剩下的魂魄，%s用不上", wearer->get_Name().c_str()));
     else
@@ -370,9 +384,8 @@ bool GhostSoulLayer::putOn(const QVGoods& soul) {
     NetPacket_WalletUseGoods request(unit()->RankId, Wallet_GhostSouls,
                                      NetPacket_WalletUseGoods::kWear, soul.PacketSlot);
     request.soulGroup = uint8_t(group_);
-    const bool isFree = FreeSoulHoles(*unit(), group_);
     if (!Request::UseGoods(request)) return false;
-    fillsHole_ = isFree; // else it replaces a soul, and the player stays with it
+    fillsHole_ = false; // who chooses in the bag stays with this group
     return true;
 }
 

@@ -80,7 +80,7 @@ private:
     };
     Shown shown_;
     int group_ = 0;
-    bool fillsHole_ = false; // a soul does, until the server has answered
+    bool fillsHole_ = false; // a soul does after a tap on a free hole, until the server answers
     pane::Weak<pane::Node> groupPanel_;
     pane::Weak<CommonGrid> groups_;
     pane::Weak<CTTFLabel> groupTitle_;

@@ -204,6 +204,7 @@ void CActivityListLayer::VisibleBtnAnima() {
         if (button->kind() == Activity_TotalLogin) mark->setVisible(HasTotalLoginGift());
         if (button->kind() == Activity_LevelGifts) mark->setVisible(HasLevelGift());
         if (button->kind() == Activity_LoginAward) mark->setVisible(HasLoginAward());
+        if (button->kind() == Activity_MonthlyCard) mark->setVisible(HasCardGold());
         if (button->kind() == Activity_VipBags || button->kind() == Activity_TaskBags)
             mark->setVisible(hero->Buddy_TestActBagHasHire(true));
     }
@@ -232,6 +233,8 @@ void CActivityListLayer::openDescLayer(const std::function<bool(const ActivityUn
             if (scroll_) scrollTo(*scroll_, *button);
             return openDescLayer(button, true);
         }
+    // The wanted one is over.
+    if (!page_) openDescLayer(dynamic_cast<ActivityUnitBtn*>(buttons_->getUnit(0)), true);
 }
 
 void CActivityListLayer::openDescLayer(ActivityUnitBtn* button, bool fetchFile) {

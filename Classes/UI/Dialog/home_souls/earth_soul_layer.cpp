@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/node_util.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Dialog/home_souls/soul_gains.h"
 #include "Classes/UI/Dialog/main_screen/growth_card.h"
 #include "Classes/UI/Dialog/main_screen/leave_for.h"
@@ -106,7 +107,9 @@ static const EarthSoulBDAttribute* nextLevel(const QVHomeSubject& home) {
 
 void CHomeEarthSoulLayer::showNextPrice(const QVHomeSubject& home) {
     const EarthSoulBDAttribute* next = nextLevel(home);
-    showPrice(price_.get(), next ? next->Price : 0, home.Souls.EarthSoul);
+    SetShown(price_, next);
+    SetShown(raise_, next);
+    if (next) showPrice(price_.get(), next->Price, home.Souls.EarthSoul);
 }
 
 void CHomeEarthSoulLayer::showPoints(const QVHomeSubject& home, bool flash) {

@@ -165,6 +165,7 @@ void CHomeLifeSoulLayer::showOrder() {
     const auto* row = size_t(order) + 1 < rows.size() ? &rows[size_t(order) + 1] : nullptr;
     SetShown(next_, row);
     SetShown(orderPrice_, row);
+    SetShown(raise_, row);
     SetText(needs_, row ? TR("需求 ") : TR("已达最高阶"));
     showWhatCanBeDone();
     if (!row) return;

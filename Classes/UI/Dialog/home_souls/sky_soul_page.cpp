@@ -102,7 +102,8 @@ void CHomeSkySoulUnitLayer::showFormation(const QVHomeSubject& home) {
 void CHomeSkySoulUnitLayer::showNext(const QVHomeSubject& home) {
     const int slot = nextSlot();
     const SkySoulBDAttribute* next = slot < 0 ? nullptr : SkySoulPoint(home.GetNextPointIndex());
-    showPrice(price_.get(), next ? next->Price : 0, home.Souls.SkySoul);
+    SetShown(price_.get(), next);
+    if (next) showPrice(price_.get(), next->Price, home.Souls.SkySoul);
     if (!gain_) return;
     if (next && next->Kind)
         return gain_->setData(BattleDataClassify(next->Kind), next->Value, false);
@@ -110,7 +111,7 @@ void CHomeSkySoulUnitLayer::showNext(const QVHomeSubject& home) {
     gain_->setTitle(next ? TR("开放") : " ");
     gain_->setDataStr(formation ? formation->Name.c_str()
                       : next    ? TR("未知阵型")
-                                : TR("无"),
+                                : TR("全亮了"),
                       false, false);
 }
 

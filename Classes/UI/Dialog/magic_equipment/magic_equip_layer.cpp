@@ -272,6 +272,10 @@ void CMagicEquipLayer::btnUpStarBySrcCallback(pane::Object*) {
     const VipCapability* allowed = vip();
     if (goods && !material && allowed && allowed->MagicStarByGold)
         return payStar({}); // the button has no price
+    if (goods && !material && !GameWorld::shared()->get_HidesVip()) {
+        refuse(TR("没有找到升星辅鬼器") + XString(TR("，VIP4可以元宝升星")));
+        return;
+    }
     const int stars = material ? int(material->ForgeLev % kStarsOfRank) : 0;
     if (stars > 0)
         ask(this, PYX::FormatTranslated("这件有%d颗星，也用掉？", stars),
@@ -279,8 +283,8 @@ void CMagicEquipLayer::btnUpStarBySrcCallback(pane::Object*) {
                 if (unit().get() == raised && slot() == place) useMaterial();
             },
             {.title = TR("鬼器升星"), .picture = material->Attribute->IconPath, .discards = true});
-    else if (!useMaterial() && goods && count == 0 && !GameWorld::shared()->get_HidesVip())
-        refuse(TR("VIP4可以元宝升星鬼器"));
+    else
+        useMaterial();
 }
 
 bool CMagicEquipLayer::useMaterial() {

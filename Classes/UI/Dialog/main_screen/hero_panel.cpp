@@ -87,7 +87,7 @@ void HeroPanel::setExp(unsigned current, unsigned needed) {
     const float percentage = float(current) / float(needed) * 100;
     XString text;
     text.Format("%.2f%%", percentage);
-    SetText(experience_, text);
+    SetText(experience_, current == needed ? TR("满级") : text.c_str());
     if (experienceBar_) experienceBar_->growTo(percentage);
 }
 

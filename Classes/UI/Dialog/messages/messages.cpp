@@ -30,6 +30,7 @@ bool show(MessageLayer* box, const Asker& owner, const PYX::Delegate<void()>& on
     if (details.picture && *details.picture) box->showMatter(details.picture);
     if (details.discards) box->warn();
     if (details.isBadNews) box->worry();
+    box->makeRoomForTap();
     const pane::Weak<pane::MenuItem> button = pane::pressedItem();
     box->m_closeDelegate = [owner, onYes, onNo = details.onNo, button](unsigned result) {
         pane::callFor(button, [&] { call(owner, result & Message_Button1 ? onYes : onNo); });

@@ -27,6 +27,14 @@ namespace {
 enum VipDescKind { kGift = 19, kLastKind = 29 };
 constexpr size_t kMostLines = 30;
 
+/** The lowest reached level whose gift is left, or else the other one. */
+unsigned levelWithGift(const QVHeroUnit& hero, unsigned other) {
+    for (int level = 1; level <= hero.get_SingleValue(SingleValue_VipLevel); ++level)
+        if (!PYX::HasBit(hero.get_SingleValue(SingleValue_VipGifts), unsigned(level)))
+            return unsigned(level);
+    return other;
+}
+
 } // namespace
 
 const LayoutNeeds CNewVipLayer::kNeeds = NeedsOf<CNewVipLayer>("ui/config/ui_config_new_vip.xml")
@@ -64,7 +72,7 @@ void CNewVipLayer::setVisible(bool visible) {
     const auto hero = visible ? leadHero() : nullptr;
     if (hero) {
         reset(); // the player may have recharged meanwhile
-        setInfo(shown_);
+        setInfo(levelWithGift(*hero, shown_));
         scrollToLevel();
     }
     ofValues_ =
@@ -74,7 +82,9 @@ void CNewVipLayer::setVisible(bool visible) {
 
 void CNewVipLayer::onSingleValueChanged(SingleValueClassify kind, int, int, ValueChangedEvent) {
     if (kind == SingleValue_VipLevel || kind == SingleValue_TotalGold) reset();
-    if (kind == SingleValue_VipGifts) setInfo(shown_);
+    if (kind != SingleValue_VipGifts) return;
+    setInfo(levelWithGift(*leadHero(), shown_));
+    scrollToLevel();
 }
 
 void CNewVipLayer::btnCharge(pane::Object* button) {

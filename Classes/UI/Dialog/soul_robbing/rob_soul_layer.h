@@ -75,7 +75,8 @@ private:
     void AddOtherFightTip(const char* text);
 
     int selected_ = kNobody;
-    int roundNumber_ = 0;
+    static constexpr int kPreparing = 0;
+    int roundNumber_ = -1; // none was announced yet
     int inspires_ = 0;
     int fights_ = 0, bought_ = 0;              // in this round
     int money_ = 0, prestige_ = 0, souls_ = 0; // total since the dialog was opened

@@ -1,11 +1,13 @@
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_page_scroll.h"
+#include "Classes/UI/Dialog/can_do/growth_ways.h"
 #include "Classes/UI/Dialog/equipment/buddy_equip_unit_layer.h"
 #include "Classes/UI/Dialog/equipment/equip_layer.h"
 #include "Classes/UI/Dialog/equipment/kitbag_layer.h"
 #include "Classes/UI/Dialog/equipment/role_att_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
+#include "Classes/application/down_file_manager.h"
 #include "Classes/subject/formations_subject.h"
 #include "Classes/unit/dressed_figure.h"
 #include "Classes/unit/player_unit.h"
@@ -98,6 +100,28 @@ TEST_F(EquipmentTest, ShowsTheTeamInOrder) {
     EXPECT_EQ(hero->curEquipUnitIndex, 0u);
     hero->Buddy_Fire(unsigned(first->RankId));
     EXPECT_THAT(names(pages()), ElementsAre(heroName, name(fighter), name(second), name(newcomer)));
+}
+
+TEST_F(EquipmentTest, AWayToGrowthLeadsToWhomItConcerns) {
+    constexpr uint32_t kBell = 2001, kSoul = 4001;
+    const auto fighter = hire(0);
+    hero->get_Formation()->AutoJoinBattleSlot(unsigned(fighter->RankId));
+    hero->set_Level(50);
+    for (size_t slot = EquipSlot_FirstMagic; slot <= EquipSlot_LastGhostSoul; ++slot)
+        hero->get_Wallet(Wallet_Worn)
+            ->PlaceItem(slot, QVGoods::make(slot <= EquipSlot_LastMagic ? kBell : kSoul));
+    int found = 0;
+    for (const GrowthWay& way : FindGrowthWays()) {
+        if (way.feature != Feature::MagicEquipment && way.feature != Feature::GhostSouls) continue;
+        ++found;
+        hero->curEquipUnitIndex = 0;
+        way.open(*display, way.unit);
+        for (uint32_t file = 1; file < 5; ++file) // one has the hours of the souls
+            application.get_DownFileManager()->DownFileFinished(file, false);
+        surface.frames(3);
+        EXPECT_EQ(int(hero->curEquipUnitIndex), fighter->RankId) << way.name;
+    }
+    EXPECT_EQ(found, 2);
 }
 
 TEST_F(EquipmentTest, ShowsAnotherUnitWhenItsBuddyIsDismissed) {

@@ -132,26 +132,24 @@ TEST_F(GhostSouls, OnlyAFilledHoleLeadsToTheNextOne) {
         GhostSoulLayer::kNeeds.source().c_str(), stage);
     dialog->setVisible(false);
     dialog->setVisible(true);
-    const auto newSoul = [this] {
-        const auto soul = hold(kSoul, 1, Wallet_GhostSouls);
-        soul->set_GhostSoulLv(1);
-        return soul;
-    };
+    const auto soul = hold(kSoul, 1, Wallet_GhostSouls);
+    soul->set_GhostSoulLv(1);
     const auto worn = hero->get_Wallet(Wallet_Worn);
-    const auto putOn = [&] {
-        auto* icon = make<ItemIconCtl>("common_item_icon");
-        icon->setItem(newSoul());
+    const auto putOn = [&](const char* callback, ItemIconCtl* icon) {
         asked();
-        (dialog->*dialog->getMenuSelectorFunc("itemcallback_GhostSoul_Equip"))(icon);
+        (dialog->*dialog->getMenuSelectorFunc(callback))(icon);
         EXPECT_EQ(asked(), "UseGoods ");
         worn->SwapItem(EquipSlot_GhostSoul, QVGoods::make(kSoul), WalletSynch_Single);
         surface.frames(45);
         return textOf(dialog, 5001);
     };
-    worn->PlaceItem(EquipSlot_GhostSoul, QVGoods::make(kSoul));
-    EXPECT_EQ(putOn(), "1阶气力") << "another soul was replaced";
+    auto* ofBag = make<ItemIconCtl>("common_item_icon");
+    ofBag->setItem(soul);
+    EXPECT_EQ(putOn("itemcallback_GhostSoul_Equip", ofBag), "1阶气力") << "chosen in the bag";
     worn->DelSlot(EquipSlot_GhostSoul);
-    EXPECT_EQ(putOn(), "1阶身法");
+    EXPECT_EQ(putOn("itemcallback_SelGhostSoulSolt",
+                    NodeUtil::getDeepChildByTag<ItemIconCtl>(dialog, 5003)),
+              "1阶身法");
 }
 
 TEST_F(GhostSouls, ARequestContainsALimitedNumberOfSouls) {
