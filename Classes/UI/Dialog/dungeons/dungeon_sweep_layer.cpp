@@ -23,6 +23,7 @@
 #include "Classes/battle/fight_request.h"
 #include "Classes/battle/fight_story.h"
 #include "Classes/netpkt/battle_records.h"
+#include "Classes/netpkt/keep_alive.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
@@ -52,6 +53,14 @@ int countWanted(const QVPopulaceUnit& monster) {
         if (kill->IsTarget(monster.get_Attribute()->Guid))
             wanted = std::max(wanted, kill->Count - mission->Progress);
     return wanted;
+}
+
+/** After a lost connection, the award of the last round is not shown any more. */
+bool tellPaidStamina(int before) {
+    const auto hero = leadHero();
+    const int paid = hero ? before - hero->get_SingleValue(SingleValue_Stamina) : 0;
+    if (paid > 0) inform(PYX::FormatTranslated("断线前那轮扫荡算数，体力少了%d", paid));
+    return paid > 0;
 }
 
 } // namespace
@@ -178,6 +187,8 @@ void DungeonSweepLayer::QuickAttack(float) {
         return;
     }
     Request::Sweep(0, int32_t(monster_->get_UnitId()), FightRequest::SceneOf(*monster_));
+    TellIfMissed(
+        [before = hero->get_SingleValue(SingleValue_Stamina)] { return tellPaidStamina(before); });
     if (round_ == rounds_) return awaitLastRound();
     ++round_;
     showRound();

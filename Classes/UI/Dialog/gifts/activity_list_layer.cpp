@@ -31,7 +31,7 @@ namespace Hollowmere {
 namespace {
 
 constexpr const char* kListFile = "db/csv/activity_list.csv";
-constexpr float kLongestFetch = 30; // seconds
+constexpr float kForList = 8, kForPage = 30; // seconds; the known list can be shown without it
 
 enum : int { kMark = 20, kWayToBoss = 10911, kBossOpens, kOwnTitle = 10997, kOwnGround, kOwnClose };
 
@@ -128,7 +128,7 @@ void CActivityListLayer::fetch(const char* path, bool list, std::function<void()
         GameContent::shared()->DownListFile(path, answer);
     else
         GameContent::shared()->DownFile(path, answer);
-    callLater(kLongestFetch, end);
+    callLater(list ? kForPage : kForList, end);
 }
 
 void CActivityListLayer::endFetching() {
