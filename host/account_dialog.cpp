@@ -61,7 +61,7 @@ const LayoutNeeds AccountDialog::kNeeds = NeedsOf<AccountDialog>(kLayout)
 
 bool AccountDialog::continueWithoutAccount() {
     const KnownAccounts known;
-    if (!known.lastWasQuick()) return false;
+    if (!known.lastWasQuick() || !triedName_.IsEmpty()) return false;
     startAtOnce();
     return true;
 }
@@ -92,12 +92,12 @@ void AccountDialog::prepare(Purpose purpose) {
     } texts[] = {
         {"scribe", TR("账号登录"), TR("还没有账号？填好上面两栏，再按注册。"),
          TR("不注册，直接开始")},
-        {"scribe", TR("注册账号"), TR("为自己起一个账号和密码，以后就用它们登录。"), TR("注  册")},
-        {"keeper1f_hat_laughs", TR("快速开始"), "", TR("开  始")},
-        {"gatekeeper", TR("修改密码"), "", TR("修  改")},
-        {"lantern_girl", TR("绑定账号"), TR("给这个角色起账号和密码，换了设备也能找回来。"),
-         TR("绑  定")},
-        {"gatekeeper", TR("修改密码"), "", TR("修  改")},
+        {"scribe", TR("注册账号"), TR("为自己设一个账号和密码，以后就用它们登录。"), TR("注册")},
+        {"keeper1f_hat_laughs", TR("快速开始"), "", TR("开始")},
+        {"gatekeeper", TR("修改密码"), "", TR("修改")},
+        {"lantern_girl", TR("绑定账号"), TR("给这个角色设个账号和密码，换了设备也能找回来。"),
+         TR("绑定")},
+        {"gatekeeper", TR("修改密码"), "", TR("修改")},
     };
     const auto& text = texts[size_t(purpose)];
     purpose_ = purpose;
@@ -105,7 +105,7 @@ void AccountDialog::prepare(Purpose purpose) {
     title_->setText(text.title);
     note_->setText(text.note);
     const bool returns = purpose == Purpose::Login && KnownAccounts().hasQuickAccount();
-    main_->setString(returns ? TR("不注册，继续上次的游戏") : text.main);
+    main_->setString(returns ? TR("用这台设备记住的角色") : text.main);
     go_->setVisible(purpose == Purpose::Login);
     register_->setVisible(purpose == Purpose::Login);
     goInstead_->setVisible(purpose == Purpose::Register);
@@ -146,6 +146,7 @@ void AccountDialog::prepareForm(bool returns) {
     }
     if (purpose_ == Purpose::Login && !returns)
         account_->hasContentExceptHold() ? welcomeBack() : greetNewcomer();
+    if (purpose_ == Purpose::Login && !triedName_.IsEmpty()) account_->setString(triedName_);
     // Most players without an account don't want one. No blinking field distracts them.
     if (purpose_ != Purpose::Login || account_->hasContentExceptHold()) goToEmptyField();
 }
@@ -218,6 +219,7 @@ void AccountDialog::btnRegister(pane::Object*) {
 
 bool AccountDialog::finish() {
     if (goToEmptyField()) return false;
+    triedName_ = account_->getString();
     removeFromParent(); // the dialog exists until the frame ends
     return true;
 }
@@ -252,6 +254,7 @@ void AccountDialog::changeOwnPassword() {
 }
 
 void AccountDialog::startAtOnce() {
+    triedName_.Empty();
     const KnownAccounts::Account account = KnownAccounts().quickAccount();
     application().LoginThirdAuth(kLoginAnswered, account.password, account.name, kService);
 }

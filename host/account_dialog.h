@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/UI/Controller/common_layer.h"
+#include "framework/xstring.h"
 
 #include <vector>
 
@@ -23,8 +24,11 @@ public:
     /** The last two are for somebody who plays. */
     enum class Purpose { Login, Register, QuickStart, ChangePassword, Bind, ChangeOwnPassword };
     static void open(Purpose purpose);
-    /** Logs in without a question if the last game was one without an account. */
+    /** Logs in without a question if the last game was one without an account, and the player has
+     *  not tried another one since. */
     static bool continueWithoutAccount();
+    /** The server has accepted the account. */
+    static void accepted() { triedName_.Empty(); }
 
     const Hollowmere::LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
@@ -47,7 +51,7 @@ private:
     void welcomeBack();
     /** Selects the first empty field; false when there is none. */
     bool goToEmptyField();
-    /** Closes the dialog when all fields are filled. */
+    /** Closes the dialog when all fields are filled, and keeps the name in case of a refusal. */
     bool finish();
     void logIn();
     void createAccount();
@@ -56,6 +60,8 @@ private:
     void changeOwnPassword();
     /** With an account that the game makes up. */
     static void startAtOnce();
+
+    static inline pyx_singlebyte::XString triedName_; // until the server accepts an account
 
     Purpose purpose_ = Purpose::Login;
     std::vector<Hollowmere::CTextField*> fields_; // the fields in use, from the top

@@ -18,6 +18,7 @@ void DesktopActivity::ShowLoginDialog(int, int, int) {
 }
 
 void DesktopActivity::AccountAccepted(const char* account) {
+    AccountDialog::accepted();
     KnownAccounts().rememberName(account);
 }
 

@@ -1,5 +1,8 @@
 #include "host/window.h"
 
+#include "Classes/UI/Controller/popup_layer.h"
+#include "Classes/UI/Dialog/dungeons/big_map.h"
+#include "Classes/UI/Dialog/dungeons/dungeon_layer.h"
 #include "engine/app.h"
 #include "engine/frame_pacer.h"
 #include "engine/loop.h"
@@ -24,18 +27,34 @@ constexpr int64_t kMouse = kNobody + 1;
 constexpr int kBackKey = 4;
 constexpr int kMenuKey = 82;
 
-/** The innermost list at that point of the window. */
-pane::ScrollView* listAt(float x, float y) {
+/** Moves a map as a finger does. */
+void drag(pane::Node& map, pane::Vec2 point, float notches) {
+    constexpr float kNotch = 100; // points
+    const auto touch = pane::Own<pane::Touch>::adopt(new pane::Touch);
+    touch->previous = point;
+    touch->current = point + pane::Vec2{0, notches * kNotch};
+    map.qkOnNativeTouchEvent(map.toLocal(touch->location()), kTouchSlide, touch);
+}
+
+/** Scrolls the innermost list at that point of the window, or moves the map there. */
+void turnWheel(float x, float y, float notches) {
     pane::Loop& loop = pane::Loop::shared();
     const pane::View& view = loop.view();
     pane::Node* screen = loop.runningScreen();
-    if (!screen) return nullptr;
-    const pane::Vec2 point = loop.flip({(x - view.viewport().left()) / view.scale(),
-                                        (y - view.viewport().bottom()) / view.scale()});
-    pane::Node* node =
-        screen->qkGetChildNodeFromPoint(screen->toLocal(point), kTouchChildren | kTouchSlide);
-    while (node && !dynamic_cast<pane::ScrollView*>(node)) node = node->parent();
-    return static_cast<pane::ScrollView*>(node);
+    if (!screen) return;
+    const pane::Vec2 point{(x - view.viewport().left()) / view.scale(),
+                           (y - view.viewport().bottom()) / view.scale()};
+    pane::Node* node = screen->qkGetChildNodeFromPoint(screen->toLocal(loop.flip(point)),
+                                                       kTouchChildren | kTouchSlide);
+    for (; node; node = node->parent()) {
+        if (auto* list = dynamic_cast<pane::ScrollView*>(node)) {
+            Hollowmere::PopupLayer::closeFor(*list);
+            return list->turnWheel(notches);
+        }
+        if (dynamic_cast<Hollowmere::BigMap*>(node) ||
+            dynamic_cast<Hollowmere::DungeonLayer*>(node))
+            return drag(*node, point, notches);
+    }
 }
 
 } // namespace
@@ -106,8 +125,7 @@ void Window::handle(const SDL_Event& event) {
         touch(Phase::Move, kMouse, float(event.motion.x), float(event.motion.y));
         break;
     case SDL_MOUSEWHEEL:
-        if (pane::ScrollView* list = listAt(float(event.wheel.mouseX), float(event.wheel.mouseY)))
-            list->turnWheel(event.wheel.preciseY);
+        turnWheel(float(event.wheel.mouseX), float(event.wheel.mouseY), event.wheel.preciseY);
         break;
     case SDL_FINGERDOWN:
     case SDL_FINGERMOTION:

@@ -167,8 +167,9 @@ RENDERER(resume)(JNIEnv*, jclass) {
     if (pane::App* app = pane::App::shared()) app->enterForeground();
 }
 
-RENDERER(key)(JNIEnv*, jclass, jint code) {
-    pane::Loop::shared().view().keyDown(code);
+/** Whether the game has used the key; else it is the system's. */
+NATIVE(jboolean, GameRenderer, key)(JNIEnv*, jclass, jint code) {
+    return pane::Loop::shared().view().keyDown(code);
 }
 
 RENDERER(insertText)(JNIEnv* env, jclass, jstring typed) {

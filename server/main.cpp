@@ -61,7 +61,10 @@ int main(int count, char** arguments) {
     sigemptyset(&ends);
     sigaddset(&ends, SIGINT);
     sigaddset(&ends, SIGTERM);
-    sigaddset(&ends, SIGHUP); // the terminal was closed
+    struct sigaction hangUp;
+    sigaction(SIGHUP, nullptr, &hangUp);
+    // The terminal was closed. A server that was started with nohup goes on.
+    if (hangUp.sa_handler != SIG_IGN) sigaddset(&ends, SIGHUP);
     pthread_sigmask(SIG_BLOCK, &ends, nullptr);
 
     Command command;

@@ -31,6 +31,14 @@ void tellScene(NetEventKind connection, NetEventCode event) {
         scene->onNetEvent(connection, event);
 }
 
+/** The server may have done what it was asked for all the same. */
+void giveUpAnswers() {
+    UninstallPingServerScheduler();
+    FightRequest::Miss();
+    Purchase::Answered();
+    GameContent::shared()->get_DownFileManager()->endAll();
+}
+
 } // namespace
 
 GameConnections::GameConnections()
@@ -75,9 +83,7 @@ void GameConnections::closeGameConnection() {
     gameClient_->OnClosed = nullptr;
     gameClient_->Close();
     gameClient_->OnClosed = {this, &GameConnections::onCloseClientConnect};
-    UninstallPingServerScheduler();
-    Purchase::Answered();
-    GameContent::shared()->get_DownFileManager()->endAll();
+    giveUpAnswers();
 }
 
 bool GameConnections::connectToSvrlist() {
@@ -123,12 +129,9 @@ void GameConnections::onNewClientConnect(TcpClient*, void*, int connected) {
 
 void GameConnections::onCloseClientConnect(TcpClient*, void*, int wasConnected) {
     PYX::Log("connect server closed!");
-    UninstallPingServerScheduler();
-    GameContent::shared()->get_DownFileManager()->endAll();
+    giveUpAnswers();
     // Otherwise the scene has just shown that the connection has failed.
     if (wasConnected) TipInfoLayer::closeTip();
-    FightRequest::Miss();
-    Purchase::Miss();
     if (wasConnected) tellScene(NetEvent_GameServer, Net_Closed);
 }
 

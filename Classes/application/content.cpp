@@ -7,6 +7,7 @@
 #include "Classes/files/assemble_manager.h"
 #include "Classes/files/cache_file_utils.h"
 #include "Classes/files/pack_files.h"
+#include "Classes/unit/scene_directory.h"
 #include "engine/file_utils.h"
 #include "engine/texture.h"
 #include "framework/at_work.h"
@@ -23,6 +24,11 @@ using Packs = std::vector<AssembleManager::AssembleInfo>;
 
 void tellLoading() {
     inform(TR("数据包正在下载，请稍后再试"));
+}
+
+void readNewMaps() {
+    FileUtils::sharedFileUtils()->purgeCachedEntries();
+    SceneDirectory::shared()->LoadSceneFromDirectory();
 }
 
 /** Downloads all packs one after the other; the dialog shows the progress of the last one. */
@@ -43,9 +49,9 @@ void download(const Packs& packs, const GameContent::ContentAnswer& answer) {
                 missing = pack.name;
         }
         if (succeeded && !missing.IsEmpty())
-            answer(PYX::FormatTranslated("%s下载失败，请稍后重试", missing.c_str()), false);
-        else
-            answer(text, succeeded);
+            return answer(PYX::FormatTranslated("%s下载失败，请稍后重试", missing.c_str()), false);
+        if (succeeded) readNewMaps();
+        answer(text, succeeded);
     });
     if (state == AssembleManager::kMissing) return;
     dialog->removeFromParent();

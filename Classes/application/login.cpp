@@ -72,9 +72,9 @@ void GameLogin::requestLogin(const RequestOf<NetPacket_4String>& request, const 
 }
 
 bool GameLogin::isUnderWay() const {
-    constexpr int64_t kPatience = 10'000; // ms
+    constexpr int64_t kPatience = 10'000, kWhileHeroLoads = 60'000; // ms
     return (awaitsAnswer_ || leadHero()) && GameConnections::shared()->get_Connected() &&
-           pane::Clock::milliseconds() - requestTime_ < kPatience;
+           pane::Clock::milliseconds() - requestTime_ < (leadHero() ? kWhileHeroLoads : kPatience);
 }
 
 bool GameLogin::quickLoginGameServer(bool withoutAccount) {

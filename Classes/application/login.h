@@ -40,7 +40,7 @@ public:
     bool clearAccountInfo();
     /** The server has accepted or refused a login or a new account. */
     void loginAnswered() { awaitsAnswer_ = false; }
-    /** Whether the server may still answer, or sends the hero. After some seconds the connection is
+    /** Whether the server may still answer, or sends the hero. After a while the connection is
      *  probably dead. */
     bool isUnderWay() const;
     /** Runs the steps that were waiting for the login. `bound`: the player only bound his account

@@ -95,7 +95,11 @@ void GameScenes::stageWhenLoaded(const PYX::Delegate<void()>& step) {
 }
 
 void GameScenes::onLoadingEnded() {
-    if (LoadingLayer::isShown() || afterLoading_.empty()) return;
+    if (LoadingLayer::isShown()) return;
+    if (afterLoading_.empty()) {
+        if (mainGameScene_) mainGameScene_->readAnewIfOutdated();
+        return;
+    }
     if (pane::Loop::shared().changesScreen()) {
         callLater(0, [this] { onLoadingEnded(); });
         return;
@@ -176,7 +180,11 @@ void GameScenes::SwitchTo_GameFightScene(NetReadStream& record) {
     const pane::Own<FightScene> fight = mainGameScene_ ? mainGameScene_->TakeFightScene() : nullptr;
     if (!fight || !leadHero()) return;
     constexpr float kEntrance = 1; // seconds until the fighters stand
-    if (!stageFight(*fight, record)) return FightRequest::End();
+    if (!stageFight(*fight, record)) {
+        LoadingLayer::s_SetLoading(
+            nullptr); // it would wait for the answer, and name another reason
+        return FightRequest::End();
+    }
     const auto& guides = CNewbieLayer::kFightGuides;
     const auto next = std::ranges::find_if_not(guides, &NewbieGuide::hasSeenGuide);
     if (next != guides.end()) fight->ShowGuide(*next, kEntrance);

@@ -4,6 +4,7 @@
 #include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 #include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/application/activity.h"
+#include "Classes/application/config.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/login.h"
 #include "Classes/application/scenes.h"
@@ -12,7 +13,7 @@
 #include "Classes/battle/fight_request.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/hero_records.h"
-#include "Classes/netpkt/purchase.h"
+#include "Classes/netpkt/missed_answers.h"
 #include "Classes/rules/gems_rules.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/interaction.h"
@@ -33,7 +34,15 @@ void tip(const XString& text) {
 
 } // namespace
 
+/** Another player on the same device has not agreed to pay without a question. */
+static void keepChoicesOf(const _GUID& hero) {
+    XmlParse& profile = GameConfig::shared()->get_Profile();
+    if (!(profile.FindAttribValueEx("Affirm/hero") == _Guid2StringA(hero)))
+        profile.DelNode("Affirm", true);
+}
+
 bool GameWorld::CreateLeadRole(const NetPacket_LoadHero& packet) {
+    keepChoicesOf(packet.guid);
     GameLogin::shared()->set_PlatformAccountKey(packet.applicationTexts[0]);
     const bool comesBack =
         MainGameScene::ComesBack() && leadPlayer_ && leadPlayer_->get_HeroGuid() == packet.guid;
@@ -47,7 +56,7 @@ bool GameWorld::CreateLeadRole(const NetPacket_LoadHero& packet) {
 void GameWorld::set_LeadPlayer(std::shared_ptr<QVHeroUnit> hero) {
     const auto before = std::exchange(leadPlayer_, std::move(hero));
     FightRequest::End();
-    Purchase::Forget();
+    MissedAnswers::Forget();
     if (!before) return;
     before->Destroy();
     before->update(0);

@@ -33,8 +33,9 @@ bool PopulaceFunction_Battle_Effector::OnInteraction(const OfferedHero& hero,
 bool PopulaceFunction_FinishBattleCopy_Effector::OnInteraction(const OfferedHero& hero,
                                                                const OfferingUnit& unit) const {
     if (CheckInteraction(hero) != 0) return false;
-    if (CheckBattleCopyFinished(hero, unit.get()) != Chest_Ready)
-        return refuse(TR("请击败所有守护宝箱的怪物"));
+    const ChestState state = CheckBattleCopyFinished(hero, unit.get());
+    if (state != Chest_Ready)
+        return refuse(state == Chest_Taken ? TR("这里已经空了") : TR("请击败所有守护宝箱的怪物"));
     if (!Purchase::MayBegin() || !FightRequest::CanPay(*hero, *unit)) return true;
     FightRequest::Send(unit->get_UnitId(), FightRequest::SceneOf(*unit));
     Purchase::Begun();

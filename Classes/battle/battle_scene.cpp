@@ -113,15 +113,16 @@ void QVBattleScene::shakeUnderLeaders(float seconds) {
     fight_.get_Stage()->Shake(kStrength);
 }
 
-/** All units that are still alive have won. */
+/** All units that are still alive have won, unless the time is over. */
 void QVBattleScene::cheer() {
     cheered_ = true;
+    const bool isDecided = decidesFight(); // the last figure may still have to fall
     for (const State& state : get_States()) {
         state->fear = -1;
         state->mode = QVFormationState::kWaiting; // nobody gathers strength any more
         ActionShape* figure = state->life > 0 ? state->unit->GetActionShape() : nullptr;
         if (!figure) continue;
-        figure->set_ActName(kCheer, true, true);
+        if (isDecided) figure->set_ActName(kCheer, true, true);
         state->unit->get_HeadNode()->setVisible(false);
     }
 }
@@ -247,7 +248,7 @@ void QVBattleScene::OnPlayActionChanged(const State& state, int value, bool jump
         state->unit->get_Move().Stop();
         figure->set_ActName(ActionShape::kReady, true, false);
     }
-    if (!state->headIcon || state->headRests > 0) return;
+    if (!state->headIcon || state->headRests > 0 || state->hasFallen || state->life < 1) return;
     if (value == 0 && phase_ == Phase::Reading) return ShowStriker(*state);
     if (MoveHead(*state, value)) getReady(*state);
 }

@@ -137,7 +137,7 @@ void DamageAction::hurt(ActionShape& figure) {
     const bool hurts = blow_.amount > 0;
     if (wasStanding && hurts) figure.set_ActName(ActionShape::kHit, false, true);
     if (hurts) state.unit->get_Move().Stop();
-    ShowNumber(blow_, figure, comesFromRight(figure));
+    if (blow_.amount != 0) ShowNumber(blow_, figure, comesFromRight(figure));
     if (hurts || !blow_.effect.IsEmpty()) showHit(figure);
     // Healing that is still to be shown may have saved the unit, so both values are checked.
     if (state.shownLife < 1 && state.life < 1) {

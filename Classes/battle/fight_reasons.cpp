@@ -163,6 +163,10 @@ std::optional<Trial> trialBy(const QVFormationState& foe, const Fighters& team) 
     const auto* skill = theAtt.Find<SkillAttribute>(foe.unit->get_BattleAttribute()->SkillId);
     if (!skill || foe.casts == 0 || team.size() < 2) return {};
     if (skill->Friendly) return trialOfBlades(hasFallen(&foe));
+    const auto* formation = team.front()->formation->bonus.get();
+    if (skill->FireTarget == SkillReach_Line && formation &&
+        FillsRows(team, placeOf, formation->Layout))
+        return {}; // no place would have been better
     if (skill->FireTarget == SkillReach_Line || skill->FireTarget == SkillReach_Abreast)
         return trialOfPlaces(team, skill->FireTarget);
     return trialOfAim(team, skill->FireTarget);

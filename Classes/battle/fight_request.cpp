@@ -4,6 +4,7 @@
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/application/payment.h"
+#include "Classes/battle/fight_story.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/keep_alive.h"
 #include "Classes/netpkt/requests.h"
@@ -17,6 +18,36 @@
 
 namespace Hollowmere {
 
+namespace {
+
+int32_t savedStamina(const QVHeroUnit& hero) {
+    const auto& states = hero.get_HeroState();
+    return states ? states->get_States()[HeroState_SavesStamina].value : 0;
+}
+
+/** What the hero can fight with: each fight takes its price from the two together. */
+int strengthOf(const QVHeroUnit& hero) {
+    return hero.get_SingleValue(SingleValue_Stamina) + savedStamina(hero);
+}
+
+/** The server does not repeat the result, but who fought has paid stamina, and who won has earned
+ *  money. The story of a victory comes first. */
+bool tellResult(int strengthBefore, int moneyBefore, const _GUID& story) {
+    const auto hero = leadHero();
+    if (!hero || strengthOf(*hero) >= strengthBefore) return false;
+    const int earned = hero->get_Currency(Money_Paper) - moneyBefore;
+    const auto tellPrize = [earned] {
+        inform(PYX::FormatTranslated("断线时那一场打赢了，赏钱%d已经入袋", earned));
+    };
+    if (earned <= 0)
+        inform(TR("断线时那一场打输了，再试一次吧"));
+    else if (!PlayStory(story, tellPrize))
+        tellPrize();
+    return true;
+}
+
+} // namespace
+
 bool FightRequest::MayBegin() {
     return !waits_ || refuse(TR("操作请求中，请稍后..."));
 }
@@ -25,31 +56,21 @@ void FightRequest::Begin(const _GUID& story) {
     waits_ = true;
     story_ = story;
     const auto hero = leadHero();
-    staminaBefore_ = hero ? hero->get_SingleValue(SingleValue_Stamina) : 0;
+    strengthBefore_ = hero ? strengthOf(*hero) : 0;
     moneyBefore_ = hero ? hero->get_Currency(Money_Paper) : 0;
 }
 
 void FightRequest::End() {
-    waits_ = isMissed_ = false;
+    waits_ = false;
     story_ = {};
 }
 
 void FightRequest::Miss() {
     if (!waits_) return; // the player sees the end of a fight that has come, and its story
+    MissedAnswers::Add([strength = strengthBefore_, money = moneyBefore_, story = story_] {
+        return tellResult(strength, money, story);
+    });
     End();
-    isMissed_ = true;
-}
-
-/** The server does not repeat the result, but who fought has paid stamina, and who won has earned
- *  money. */
-void FightRequest::TellMissed() {
-    const auto hero = leadHero();
-    if (!std::exchange(isMissed_, false) || !hero ||
-        hero->get_SingleValue(SingleValue_Stamina) >= staminaBefore_)
-        return;
-    const int earned = hero->get_Currency(Money_Paper) - moneyBefore_;
-    inform(earned > 0 ? PYX::FormatTranslated("断线时那一场打赢了，赏钱%d已经入袋", earned)
-                      : pyx_singlebyte::XString(TR("断线时那一场打输了，再试一次吧")));
 }
 
 void FightRequest::Fight(const QVPopulaceUnit& monster, const _GUID& story) {
@@ -59,10 +80,8 @@ void FightRequest::Fight(const QVPopulaceUnit& monster, const _GUID& story) {
 }
 
 int FightRequest::CountPayable(const QVHeroUnit& hero, const QVPopulaceUnit& monster) {
-    const auto& states = hero.get_HeroState();
-    const int32_t saved = states ? states->get_States()[HeroState_SavesStamina].value : 0;
     return FightsForStamina(hero.get_SingleValue(SingleValue_Stamina),
-                            int32_t(monster.ExpendStamina), saved);
+                            int32_t(monster.ExpendStamina), savedStamina(hero));
 }
 
 bool FightRequest::CanPay(const QVHeroUnit& hero, const QVPopulaceUnit& monster) {

@@ -21,10 +21,9 @@ public:
     static void Came() { waits_ = false; }
     /** Called when there will be no fight, or when it was lost. Drops the story. */
     static void End();
-    /** Called when the connection has ended. The hero may have fought all the same. */
+    /** Called when the connection has ended. The hero may have fought all the same: after the
+     *  return, the player is told how it has ended. */
     static void Miss();
-    /** Called after the return: tells how the missed fight has ended. */
-    static void TellMissed();
     /** Returns the script of the fight that was won, or zero. The second call returns zero. */
     static _GUID TakeStory() { return std::exchange(story_, {}); }
     /** Starts a request for the fight against a monster on a map, and waits. */
@@ -45,8 +44,7 @@ private:
     static void giveUp();
 
     static inline bool waits_ = false;
-    static inline bool isMissed_ = false;
-    static inline int staminaBefore_ = 0, moneyBefore_ = 0;
+    static inline int strengthBefore_ = 0, moneyBefore_ = 0;
     static inline _GUID story_;
 };
 

@@ -42,20 +42,26 @@ bool HasStory(const QVPopulaceUnit& monster) {
 }
 
 void FightAfterStory(const std::shared_ptr<QVPopulaceUnit>& monster) {
-    CMainGameLayer* display = mainScreen();
     const _GUID& record = monster->get_Attribute()->Guid;
     const _GUID before = findScript(record, MissionAnimate_BeforeBattle);
     const _GUID after = findScript(record, MissionAnimate_AfterBattle);
-    MissionAnimateLayer* stage = before && display ? display->getMissionAnimateLayer() : nullptr;
-    if (!stage) return FightRequest::Fight(*monster, after);
     FightRequest::Begin();
-    stage->m_finishedCallback = [monster, after] {
+    const bool isTold = PlayStory(before, [monster, after] {
         if (monster->get_Scene())
             FightRequest::Fight(*monster, after);
         else
             FightRequest::End(); // the hero is elsewhere
-    };
-    display->PlayMissionAnimate(before);
+    });
+    if (!isTold) FightRequest::Fight(*monster, after);
+}
+
+bool PlayStory(const _GUID& script, const PYX::Delegate<void()>& then) {
+    CMainGameLayer* display = mainScreen();
+    MissionAnimateLayer* stage = script && display ? display->getMissionAnimateLayer() : nullptr;
+    if (!stage) return false;
+    stage->m_finishedCallback = then;
+    display->PlayMissionAnimate(script);
+    return true;
 }
 
 } // namespace Hollowmere

@@ -183,7 +183,6 @@ void SceneWithRole::FlushBattleVisible(const std::vector<uint32_t>& progress,
 }
 
 void SceneWithRole::AddIndicator(QVPopulaceUnit& unit, bool available, QVMissionSubject* missions) {
-    constexpr int kDungeon = 3;
     static constexpr const char* kKeys[] = {
         "DungeonEffect/NewIndicator",          nullptr,
         "DungeonEffect/HaveMissionIndicator",  "DungeonEffect/MissionCompleteIndicator",
@@ -194,7 +193,7 @@ void SceneWithRole::AddIndicator(QVPopulaceUnit& unit, bool available, QVMission
     const PopulaceAttribute& record = *unit.get_PopulaceAttribute();
     const Indicator indicator = missions ? missionIndicator(record, *missions) : kNoIndicator;
     if (indicator != kNoIndicator) mark(unit, indicator, kKeys[indicator]);
-    if (Classify != kDungeon) return;
+    if (Classify != kDungeonMap) return;
 
     unit.DelIndicatorEffect(kNewBattle);
     unit.DelIndicatorEffect(kMissionTarget);

@@ -3,11 +3,13 @@
 #include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/application/scenes.h"
 #include "Classes/netpkt/battle_records.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/handlers.h"
 #include "Classes/subject/dungeons_subject.h"
+#include "framework/translation.h"
 
 namespace Hollowmere {
 
@@ -44,6 +46,7 @@ void ProcessPacket_SynchAllBattleSchedule(TcpClient*, NetPacket_SynchAllBattleSc
 
 void ProcessPacket_BuyChallenge(TcpClient*, NetPacket_SynchBattleSchedule& packet) {
     setScene(packet);
+    inform(TR("次数买到了，可以接着打"));
 }
 
 void ProcessPacket_DungeonOpenElite(TcpClient*, NetPacket_Null&) {

@@ -1,5 +1,6 @@
 // Changes of the hero and its buddies. Units are named by their RankId.
 
+#include "Classes/UI/Controller/second_tap.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
@@ -54,7 +55,10 @@ void ProcessPacket_SynchSingleData(TcpClient*, NetPacket_4Int& packet) {
     } else if (kind > SingleValue_HeroLevel) {
         hero->ModifySingleValue(SingleValueClassify(kind), value, event);
     } else if (kind <= kLastCurrency) {
-        hero->ChgCurrency(MoneyClassify(kind), value, event);
+        const auto money = MoneyClassify(kind);
+        const bool isPrecious = money == Money_Ingots || money == Money_GhostCrystals;
+        if (isPrecious && value < hero->get_Currency(money)) SecondTap::pay();
+        hero->ChgCurrency(money, value, event);
     }
 }
 

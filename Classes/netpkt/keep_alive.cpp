@@ -14,9 +14,14 @@ namespace {
 
 constexpr float kPingSeconds = 60;
 
+struct Call {
+    std::function<void()> then;
+    MissedAnswers::Report missed{};
+};
+
 class AppPingScheduler : public pane::Object {
 public:
-    using Calls = std::vector<std::function<void()>>;
+    using Calls = std::vector<Call>;
 
     void ping(float) { send(std::exchange(unread, {})); }
     void send(Calls then) {
@@ -42,23 +47,30 @@ void InstallPingServerScheduler() {
 void UninstallPingServerScheduler() {
     if (!installed) return;
     pane::Loop::shared().timers().unscheduleAll(installed);
+    for (auto& calls : installed->pinged)
+        for (Call& call : calls)
+            if (call.missed) MissedAnswers::Add(std::move(call.missed));
     installed = nullptr;
 }
 
 void WhenAllIsRead(std::function<void()> then) {
-    if (installed) installed->unread.push_back(std::move(then));
+    if (installed) installed->unread.push_back({std::move(then)});
 }
 
-bool WhenAllIsAnswered(std::function<void()> then) {
-    if (installed) installed->send({std::move(then)});
+bool WhenAllIsAnswered(std::function<void()> then, MissedAnswers::Report missed) {
+    if (installed) installed->send({{std::move(then), std::move(missed)}});
     return bool(installed);
+}
+
+void TellIfMissed(MissedAnswers::Report report) {
+    WhenAllIsAnswered([] {}, std::move(report));
 }
 
 void NotePingAnswer() {
     if (!installed || installed->pinged.empty()) return;
     const AppPingScheduler::Calls calls = std::move(installed->pinged.front());
     installed->pinged.pop_front();
-    for (const auto& call : calls) call();
+    for (const Call& call : calls) call.then();
 }
 
 } // namespace Hollowmere

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "Classes/netpkt/missed_answers.h"
+
 #include <functional>
 
 namespace Hollowmere {
@@ -13,8 +15,10 @@ void UninstallPingServerScheduler();
 void WhenAllIsRead(std::function<void()> then);
 /** Calls `then` as soon as the server has answered all requests sent until now: it answers in
  *  order, so a ping is sent after the last request. Never called when the connection ends before;
- *  returns false without a connection. */
-bool WhenAllIsAnswered(std::function<void()> then);
+ *  `missed` is then one of the missed answers. Returns false without a connection. */
+bool WhenAllIsAnswered(std::function<void()> then, MissedAnswers::Report missed = {});
+/** Only for that case. */
+void TellIfMissed(MissedAnswers::Report report);
 /** Called when a ping was answered. */
 void NotePingAnswer();
 

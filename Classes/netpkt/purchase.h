@@ -4,7 +4,8 @@ namespace Hollowmere {
 
 /** Only one request that pays or uses something up can be open: until the server has answered,
  *  further ones are refused. Otherwise a second tap on a slow connection would buy twice, and at a
- *  price that was not shown. Such requests do this by themselves: see requests.h. */
+ *  price that was not shown. Such requests do this by themselves: see requests.h. After a lost
+ *  connection, the player is told what the last one has cost. */
 class Purchase {
 public:
     /** Returns false, and tells the player, while a request waits for its answer. */
@@ -17,18 +18,10 @@ public:
     static void Heard() { heard_ = true; }
     /** Called when the server has answered completely, or when no answer can arrive any more. */
     static void Answered();
-    /** Called when the connection has ended. The server may have taken the money all the same. */
-    static void Miss();
-    /** Called after the return: tells whether the missed request was paid. */
-    static void TellMissed();
-    /** Called when there is another hero. */
-    static void Forget() { isMissed_ = false; }
 
 private:
     static inline bool waits_ = false;
     static inline bool heard_ = false;
-    static inline bool isMissed_ = false;
-    static inline int ingotsBefore_ = 0, moneyBefore_ = 0;
 };
 
 } // namespace Hollowmere

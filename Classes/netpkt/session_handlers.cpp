@@ -45,9 +45,10 @@ XString _to_version(int version) {
 
 /** Shows why a request has failed: in one of the next frames, because the failure may cause a scene
  *  change. */
-void showLater(const XString& text) {
-    callLater(0.01f, [text] {
-        tell(Asker::always(), text, nullptr, {.title = TR("没办成"), .isBadNews = true});
+void showLater(int kind, const XString& text) {
+    callLater(0.01f, [kind, text] {
+        tell(Asker::always(), text, nullptr,
+             {.title = kind == kBackToLogin ? TR("回到登录") : TR("没办成"), .isBadNews = true});
     });
 }
 
@@ -105,7 +106,7 @@ void ProcessPacket_Error(TcpClient*, NetPacket_IntString& packet) {
     if (failed) {
         applyFailure(kind);
         TipInfoLayer::closeTip();
-        showLater(text);
+        showLater(kind, text);
         return;
     }
     applySuccess(kind);

@@ -2,11 +2,14 @@
 
 #include "Classes/att/feature_attributes.h"
 
+#include <cstdint>
 #include <functional>
 
 // Which zones a hero can enter and which characters it sees there.
 
 namespace Hollowmere {
+
+constexpr int32_t kDungeonMap = 3; // the Classify of a map
 
 /** Whether the hero has accepted that mission, now or in the past. */
 using KnowsMission = std::function<bool(uint32_t mission)>;

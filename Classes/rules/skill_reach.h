@@ -3,6 +3,7 @@
 #include "Classes/rules/formations_rules.h"
 
 #include <algorithm>
+#include <array>
 #include <cstdint>
 #include <vector>
 
@@ -60,6 +61,25 @@ constexpr bool HitsTogether(int32_t reach, FormationRules::Place first,
     default:
         return false;
     }
+}
+
+/** Whether the team stands as well as it can against a skill that hits a whole row, although some
+ *  share one: it has more fighters than there are rows, and nobody can move to a row with fewer.
+ *  Bit n of the layout: slot n may be used. */
+template <class Team, class PlaceOf>
+bool FillsRows(const Team& team, PlaceOf placeOf, uint32_t layout) {
+    constexpr size_t kRows = 3;
+    std::array<int, kRows> standing{}, free{};
+    for (int slot = 0; slot < FormationRules::kSlots; ++slot)
+        free[size_t(FormationRules::PlaceOf(slot).row)] += int(layout >> slot & 1);
+    for (const auto& one : team) {
+        ++standing[size_t(placeOf(one).row)];
+        --free[size_t(placeOf(one).row)];
+    }
+    const int most = *std::ranges::max_element(standing);
+    for (size_t row = 0; row < kRows; ++row)
+        if (most >= standing[row] + 2 && free[row] > 0) return false;
+    return team.size() > kRows;
 }
 
 } // namespace Hollowmere

@@ -5,6 +5,7 @@
 #include "Classes/netpkt/requests.h"
 #include "Classes/netpkt/session_records.h"
 #include "Classes/rules/names.h"
+#include "Classes/unit/chat.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/translation.h"
 
@@ -167,7 +168,7 @@ bool QVGuildSubject::Talk(const XString& text) {
         message.vipLevel = uint32_t(Owner->get_SingleValue(SingleValue_VipLevel));
         message.text = text;
         message.sender = hero;
-        return Request::Talk(message);
+        return SendLine(message);
     });
 }
 

@@ -1,12 +1,14 @@
 // Food materials, cooking, and raids on other kitchens.
 
 #include "Classes/application/hold_player.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/application/payment.h"
 #include "Classes/application/unmeant_tap.h"
 #include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_effectors.h"
+#include "Classes/netpkt/keep_alive.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/hero_unit.h"
@@ -86,7 +88,14 @@ bool QVHomeSubject::Kitchen_CheckMeCanRob() const {
 }
 
 bool QVHomeSubject::Kitchen_RobPlayer(unsigned target) {
-    return Kitchen_CheckMeCanRob() && holdPlayer(Request::RobKitchen(int(target)));
+    if (!Kitchen_CheckMeCanRob() || !holdPlayer(Request::RobKitchen(int(target)))) return false;
+    TellIfMissed([left = Kitchen.RaidsLeft] {
+        const auto home = heroSubject<QVHomeSubject>();
+        if (!home || home->Kitchen.RaidsLeft >= left) return false;
+        inform(TR("断线前那次抢食已经用掉"));
+        return true;
+    });
+    return true;
 }
 
 bool QVHomeSubject::Kitchen_RefreshTarget(bool paid) {

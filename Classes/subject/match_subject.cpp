@@ -72,7 +72,8 @@ void QVMatchSubject::OnOwnerCostGold(int gold) {
 }
 
 void QVMatchSubject::SetAni() {
-    if (ShowEventMark(mark_, get_Open()) && get_Open()) inform(TR(running_));
+    const bool isNew = ShowEventMark(mark_, get_Open());
+    if (isNew && get_Open() && Owner && Owner->get_Level() >= kHeroLevel) inform(TR(running_));
 }
 
 bool QVMatchSubject::TestAnteUp(unsigned unit) const {

@@ -28,8 +28,8 @@ void QVStore::RequestStoreGoods() {
     Request::StoreGoods();
 }
 
-void QVStore::RequestBuyGoods(uint32_t goodsID) {
-    Request::BuyFromStore(goodsID);
+bool QVStore::RequestBuyGoods(uint32_t goodsID) {
+    return Request::BuyFromStore(goodsID);
 }
 
 void QVStore::OnSyncStoreVersion(const NetPacket_Store_Version& version) {

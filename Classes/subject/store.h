@@ -27,7 +27,8 @@ public:
     void RequestStoreAllData();
     void RequestStorePage();
     void RequestStoreGoods();
-    void RequestBuyGoods(uint32_t goodsID);
+    /** False while another payment waits for its answer. */
+    bool RequestBuyGoods(uint32_t goodsID);
 
     /** Requests the whole catalogue unless the version is known. */
     void OnSyncStoreVersion(const NetPacket_Store_Version& version);

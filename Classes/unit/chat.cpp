@@ -1,6 +1,8 @@
 #include "Classes/unit/chat.h"
 
 #include "Classes/application/config.h"
+#include "Classes/application/messages.h"
+#include "Classes/netpkt/keep_alive.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/netpkt/session_records.h"
 #include "Classes/rules/forbidden_words.h"
@@ -27,6 +29,15 @@ const char* ChatChannelName(int type) {
 
 XString PrivateSentence(const XString& speaker, const XString& listener, const XString& text) {
     return PYX::FormatTranslated("%s对%s:%s", speaker.c_str(), listener.c_str(), text.c_str());
+}
+
+bool SendLine(const NetPacket_Msg& line) {
+    Request::Talk(line);
+    TellIfMissed([] {
+        inform(TR("断线前那句话，可能没人听到"));
+        return false;
+    });
+    return true;
 }
 
 namespace {
@@ -188,7 +199,7 @@ void QVBaseChat::send(const QVHeroUnit& hero, const XString& text, const XString
     request.text = text;
     request.sender = hero.get_Name();
     request.receiver = target;
-    Request::Talk(request);
+    SendLine(request);
 }
 
 ChatMessage QVBaseChat::ownMessage(const QVHeroUnit& hero, const XString& text,

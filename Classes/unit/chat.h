@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/netpkt/Forward.h"
 #include "Classes/rules/chat_kinds.h"
 #include "Classes/unit/Forward.h"
 #include "framework/delegate.h"
@@ -26,6 +27,9 @@ struct ChatMessage {
 const char* ChatChannelName(int type);
 /** The line of a private message: who says what to whom. */
 XString PrivateSentence(const XString& speaker, const XString& listener, const XString& text);
+
+/** Sends a line. After a lost connection, the player is told if perhaps nobody has heard it. */
+bool SendLine(const NetPacket_Msg& line);
 
 /** A chat channel: it sends messages and keeps the last lines.
  *

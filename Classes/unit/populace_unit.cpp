@@ -6,6 +6,7 @@
 #include "Classes/map/populace_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/requests.h"
+#include "Classes/rules/map_rules.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/interaction.h"
 #include "framework/translation.h"
@@ -113,9 +114,10 @@ void QVPopulaceUnit::OnSelect(const std::shared_ptr<QVUnit>& unit) {
         avatar->GetActionShape()->set_ActName(ActionShape::kIdle, true, true);
         OnInteraction(self);
     } else {
+        const bool viewGlides = get_Scene()->Classify == kDungeonMap; // its dialog moves it
         avatar->get_Move().Init(
             PlaceBefore(figure->get_Location(), *avatar, WaitingDistance(*figure)),
-            PopulaceInteractionAction::create(self), avatar.get(), true);
+            PopulaceInteractionAction::create(self), avatar.get(), !viewGlides);
     }
 }
 

@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <filesystem>
 
 namespace Hollowmere {
 
@@ -57,6 +58,29 @@ bool IsEmptyArchive(const char* path) {
     return memcmp(start, "PK\5\6", sizeof start) == 0;
 }
 
+/** Deletes a file below the folder, or another one that stands in place of its parents. */
+void DeleteFile(const XString& folder, const XString& place) {
+    std::filesystem::path path(folder.c_str());
+    for (const auto& part : std::filesystem::path(place.c_str())) {
+        path /= part;
+        std::error_code ignored;
+        if (is_directory(symlink_status(path, ignored))) continue;
+        remove(path, ignored);
+        return;
+    }
+}
+
+/** What could not be unpacked is read from the package, unless an older file hides it. */
+void DeletePackageFiles(const XString& package, const XString& folder) {
+    PYX::UnzipOptions options;
+    options.place = [&folder](const char* name) {
+        const XString place = PackagePlace(name);
+        if (!place.IsEmpty() && !PackNumber(place)) DeleteFile(folder, place);
+        return XString(); // nothing is unpacked
+    };
+    PYX::Unzip(package, folder, options);
+}
+
 } // namespace
 
 bool UpdateWorker::isFirstRun() const {
@@ -64,9 +88,10 @@ bool UpdateWorker::isFirstRun() const {
 }
 
 void UpdateWorker::_startCacheApk() {
-    // Files that could not be unpacked are read from the package; the next start tries again.
-    if (_cacheApk(setup_.package) != PYX::Unzipped::Done)
+    if (_cacheApk(setup_.package) != PYX::Unzipped::Done) { // the next start tries again
         PYX::Log("Can't cache %s", setup_.package.c_str());
+        if (!stopped_) DeletePackageFiles(setup_.package, setup_.downloadFolder);
+    }
     board_.add(stopped_ ? UpdateBoard::kStopped : UpdateBoard::kPrepared);
 }
 

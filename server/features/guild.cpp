@@ -206,12 +206,12 @@ void Guilds::admit(Guild& guild, Hero& hero, GuildPosition position) {
     sendInfo(guild, hero);
     // The info lacks this flag, and the flag's own notice would replace the welcome on the screen.
     if (guild.refuses) world.get<Entering>().sendSubject(hero, "Guild");
-    report(hero, "你加入了鬼盟<" + guild.name + ">");
+    report(hero, "你加入了鬼盟「" + guild.name + "」");
 }
 
 void Guilds::tellDenied(const Guild& guild, Hero& applicant) {
     applicant.send(PacketId::GuildApplyDenied, NetPacket_String(guild.name.c_str()));
-    report(applicant, "鬼盟<" + guild.name + ">拒绝了你递交的加入申请");
+    report(applicant, "鬼盟「" + guild.name + "」拒绝了你递交的加入申请");
 }
 
 void Guilds::remove(Guild& guild, Hero& hero, PacketId notice) {
@@ -273,7 +273,7 @@ void Guilds::dismiss(Hero& hero, NetPacket_Null&) {
     for (const GuildMember& each : gone.members) {
         Hero& member = *world.findHero(each.unit);
         rename(member, {});
-        report(member, "鬼盟<" + gone.name + ">被解散了");
+        report(member, "鬼盟「" + gone.name + "」被解散了");
     }
     for (const GuildApplicant& applicant : gone.applicants)
         tellDenied(gone, *world.findHero(applicant.unit));

@@ -91,7 +91,7 @@ private:
             return hero.refuse("你的职位过低，不能执行此操作");
         Hero& expelled = *world.findHero(member->unit);
         guilds().remove(guild, expelled, PacketId::GuildMemberBeExpeled);
-        guilds().report(expelled, "你被请出了鬼盟<" + guild.name + ">");
+        guilds().report(expelled, "你被请出了鬼盟「" + guild.name + "」");
     }
 
     void place(Guild& guild, GuildMember& member, GuildPosition position) {

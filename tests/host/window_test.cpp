@@ -1,3 +1,4 @@
+#include "Classes/UI/Controller/popup_layer.h"
 #include "engine/loop.h"
 #include "engine/scroll.h"
 #include "engine/sheet.h"
@@ -119,6 +120,11 @@ TEST_F(WindowTest, TheMouseWheelScrolls) {
     list->setTouchFlags(kTouchReachable | kTouchChildren | kTouchSlide);
     pane::Screen* screen = pane::Screen::create();
     screen->addChild(list);
+    auto* row = pane::pooled<pane::Node>();
+    list->addChild(row);
+    const pane::Own<Hollowmere::PopupLayer> description = pane::pooled<Hollowmere::PopupLayer>();
+    screen->addChild(description);
+    description->showBeside(row);
     pane::Loop::shared().run(screen);
     pane::Loop::shared().pass(0);
 
@@ -129,6 +135,7 @@ TEST_F(WindowTest, TheMouseWheelScrolls) {
     down.wheel.mouseY = beside.wheel.mouseY = 100;
     run({down, beside});
     EXPECT_EQ(list->turned, -1);
+    EXPECT_FALSE(description->visible()) << "other rows have moved to its place";
     EXPECT_THAT(listener->heard, ElementsAre()) << "it isn't a finger, which could click";
 }
 

@@ -143,7 +143,9 @@ TEST_F(Natives, PlayTheGameFromItsStartToItsEnd) {
 
     loop.setNativeTouchDispatcher(listener);
     for (int phase = -1; phase <= 4; ++phase) java::call(player, "touch", phase, 1, 320, 90);
-    java::call(renderer, "key", 4);
+    EXPECT_TRUE(java::call<bool>(renderer, "key", 4));
+    constexpr int kVolumeUp = 24;
+    EXPECT_FALSE(java::call<bool>(renderer, "key", kVolumeUp));
     EXPECT_EQ(listener->heard, "begin 1 640 180,move,end,key 1");
 
     java::call(java::activity, "SdkExitGame");

@@ -58,7 +58,7 @@ std::string StateText(const Entry& state) {
     const auto changes = Split(*FieldOf(state, "Value"), ';'); // an amount, and a part per mille
     const int amount = std::stoi(changes.at(0)), percent = std::stoi(changes.at(1)) / 10;
     const int change = percent ? percent : amount;
-    return "；" + (odds == "100%" ? "" : odds + "几率") + (change < 0 ? "对方" : "") +
+    return "；" + (odds == "100%" ? "" : odds + "几率让") + (change < 0 ? "对方" : "") +
            BattleDataTitle(std::stoi(*FieldOf(state, "Classify")), false) +
            (change > 0 ? "+" : "") + std::to_string(change) + (percent ? "%，" : "，") +
            *FieldOf(state, "Duration") + "回合";

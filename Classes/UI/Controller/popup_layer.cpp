@@ -27,6 +27,7 @@ Rect shownPart(const pane::Node& parent) {
 bool PopupLayer::showBeside(pane::Node* owner) {
     if (!owner || !parent()) return false;
     owner_ = owner;
+    last_ = this;
     place(spared(*owner));
     setVisible(true);
     if (auto* dispatcher = pane::Loop::shared().getNativeTouchDispatcher())
@@ -78,6 +79,13 @@ void PopupLayer::close() {
     setVisible(false);
     if (auto* dispatcher = pane::Loop::shared().getNativeTouchDispatcher())
         dispatcher->unhookEvents(this);
+}
+
+void PopupLayer::closeFor(const pane::Node& list) {
+    if (!last_ || !last_->visible()) return;
+    const pane::Node* node = last_->owner();
+    while (node && node != &list) node = node->parent();
+    if (node) last_->close();
 }
 
 bool PopupLayer::hearEvent(pane::Vec2 point, unsigned event) {

@@ -39,6 +39,8 @@ public:
     /** Shows it on the left of the owner, or else on its right. False without an owner. */
     bool showBeside(pane::Node* owner);
     void close();
+    /** Closes the pop-up that was opened last if its owner lies in that list, which now scrolls. */
+    static void closeFor(const pane::Node& list);
     /** The control that the pop-up explains, or null. */
     pane::Node* owner() const { return owner_; }
 
@@ -69,6 +71,7 @@ private:
     void place(const pane::Node& owner);
 
     pane::Weak<pane::Node> owner_;
+    static inline pane::Weak<PopupLayer> last_;
 };
 
 } // namespace Hollowmere

@@ -2,6 +2,9 @@
 
 #include "Classes/UI/Controller/touch_dispatcher.h"
 #include "engine/clock.h"
+#include "engine/loop.h"
+
+#include <algorithm>
 
 namespace Hollowmere {
 
@@ -11,9 +14,10 @@ bool SecondTap::isRecent(Time time, int milliseconds) {
 }
 
 bool SecondTap::isUnmeant(pane::Vec2 place, pane::Node* target) {
-    constexpr int kQuick = 350, kAfterPage = 700, kAfterStory = 500; // milliseconds
+    constexpr int kQuick = 350, kAfterPage = 700, kAfterStory = 500, kAfterPayment = 1000; // ms
     if (isRecent(storyEnd_, kAfterStory)) return true;
-    const bool isQuick = isRecent(time_, kQuick) || isRecent(pageTurn_, kAfterPage);
+    const bool isQuick = isRecent(time_, kQuick) || isRecent(pageTurn_, kAfterPage) ||
+                         isRecent(payment_, kAfterPayment);
     if (isQuick && (place - place_).length() <= c_fSlidingDistance &&
         (isDone_ || target != target_))
         return true;
@@ -21,6 +25,7 @@ bool SecondTap::isUnmeant(pane::Vec2 place, pane::Node* target) {
     target_ = target;
     time_ = pane::Clock::milliseconds();
     isDone_ = false;
+    payment_.reset();
     return false;
 }
 
@@ -30,6 +35,24 @@ void SecondTap::endStory() {
 
 void SecondTap::turnPage() {
     pageTurn_ = pane::Clock::milliseconds();
+}
+
+void SecondTap::pay() {
+    payment_ = pane::Clock::milliseconds();
+    ignoreNext(); // a tap that was refused meanwhile has reset this
+}
+
+float SecondTap::makeRoom(pane::Node& window, const pane::Node& buttons) {
+    constexpr float kFar = 100, kTitle = 40; // the title sticks out of the window
+    const pane::Loop& loop = pane::Loop::shared();
+    const auto boxOf = [](const pane::Node& node) {
+        return node.worldTransform().apply(pane::Rect({}, node.contentSize()));
+    };
+    if (!boxOf(buttons).contains(loop.flip(place_))) return 0;
+    const float top = loop.visibleOrigin().y + loop.visibleSize().height - kTitle;
+    const float way = std::clamp(top - boxOf(window).top(), 0.f, kFar);
+    window.setPosition(window.position() + pane::Vec2{0, way});
+    return way;
 }
 
 } // namespace Hollowmere

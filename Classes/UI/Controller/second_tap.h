@@ -10,7 +10,8 @@ namespace Hollowmere {
 /** Impatient players tap everything twice. A quick second tap is ignored if it can't be meant:
  *
  *  - The first one has sent a request or opened a menu. The second one would pay again, at a price
- *    that was not shown, or undo what the first one did.
+ *    that was not shown, or undo what the first one did. After a payment in ingots or crystals, the
+ *    place rests longer.
  *  - Something else lies under the finger by now, as after a dialog has opened or closed.
  *  - The player still taps through a story that has just ended.
  *
@@ -21,9 +22,11 @@ class SecondTap {
 public:
     /** An earlier application's taps are forgotten. */
     SecondTap() {
+        place_ = {};
         isDone_ = false;
         storyEnd_.reset();
         pageTurn_.reset();
+        payment_.reset();
     }
     /** Called for each tap, before `target` gets it. */
     bool isUnmeant(pane::Vec2 place, pane::Node* target);
@@ -34,16 +37,21 @@ public:
     /** Called when a full-screen dialog has opened or closed: its cross lies where the town has a
      *  button. */
     static void turnPage();
+    /** Called when the hero has paid with something that he can't easily get again. */
+    static void pay();
+    /** Moves a window up if its buttons would lie where the player has just tapped: a second tap
+     *  must not answer what he hasn't read. Returns how far. */
+    static float makeRoom(pane::Node& window, const pane::Node& buttons);
 
 private:
     using Time = std::optional<int64_t>; // in milliseconds
     static bool isRecent(Time time, int milliseconds);
 
-    pane::Vec2 place_;
+    static inline pane::Vec2 place_; // view point
     pane::Weak<pane::Node> target_;
     Time time_; // of the first tap
     static inline bool isDone_ = false;
-    static inline Time storyEnd_, pageTurn_;
+    static inline Time storyEnd_, pageTurn_, payment_;
 };
 
 } // namespace Hollowmere

@@ -96,8 +96,15 @@ void HollowmereTouchDispatcher::handleTouchesCancel(int count, int ids[], float[
 void HollowmereTouchDispatcher::begin(TouchInfo& slot, Vec2 point) {
     const bool elsewhere = (point - Vec2{slot.x, slot.y}).length() > c_fSlidingDistance;
     if (slot.state == kTouchClick && elsewhere) { // two quick clicks on different nodes
+        const Own<Node> meant = nodeAt(point);
         invokeTouchEvent(Start::Captured, slot, kTouchClick);
         slot.state = 0;
+        if (nodeAt(point) != meant) { // the first click has opened something below the finger
+            slot.x = point.x;
+            slot.y = point.y;
+            slot.isDown = true;
+            return;
+        }
     }
     const TouchInfo& other = slots_[1 - slot.index];
     const bool again = slot.state == kTouchClick && !other.isDown && other.state != kTouchClick;
@@ -133,7 +140,8 @@ void HollowmereTouchDispatcher::end(TouchInfo& slot, Vec2 point) {
     case kTouchPress:
         if (secondTap_.isUnmeant(point, slot.captured)) {
             leave(slot);
-        } else if (takesDoubleClick(point)) {
+        } else if (const Node* node = nodeAt(point);
+                   node && node->touchFlags() & kTouchDoubleClick) {
             // If there is no second click, `update` sends the first one.
             slot.x = point.x;
             slot.y = point.y;
@@ -315,10 +323,9 @@ void HollowmereTouchDispatcher::leave(TouchInfo& slot) {
     left->qkOnNativeTouchEvent(left->toLocal(touch->location()), kTouchLeave, touch);
 }
 
-bool HollowmereTouchDispatcher::takesDoubleClick(Vec2 point) const {
+Node* HollowmereTouchDispatcher::nodeAt(Vec2 point) {
     Node* screen = Loop::shared().runningScreen();
-    if (!screen) return false;
+    if (!screen) return nullptr;
     const Vec2 local = screen->toLocal(Loop::shared().flip(point));
-    const Node* node = screen->qkGetChildNodeFromPoint(local, kTouchChildren | kTouchClick);
-    return node && node->touchFlags() & kTouchDoubleClick;
+    return screen->qkGetChildNodeFromPoint(local, kTouchChildren | kTouchClick);
 }

@@ -68,7 +68,8 @@ private:
     void capture(TouchInfo& slot, pane::Node* taker);
     void leave(TouchInfo& slot);
     pane::Own<pane::Node> letGo(TouchInfo& slot);
-    bool takesDoubleClick(pane::Vec2 point) const;
+    /** The node that a click at that point reaches, or null. */
+    static pane::Node* nodeAt(pane::Vec2 point);
 
     TouchInfo slots_[kFingers + 1];
     std::map<int, int> slotOfId_; // entries are never removed: the first two ids own the slots

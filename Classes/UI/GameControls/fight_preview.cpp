@@ -29,9 +29,8 @@ static bool mayWin(int own, int needed) {
 void showNeededPower(CTTFLabel* label, int needed) {
     const int own = ownPower();
     if (!label) return;
-    label->setText(mayWin(own, needed)
-                       ? PYX::FormatTranslated("推荐战力%d，现在%d，不妨一试", needed, own)
-                       : PYX::FormatTranslated("推荐战力%d，现在%d", needed, own));
+    label->setText(mayWin(own, needed) ? PYX::FormatTranslated("推荐战力%d，不妨一试", needed)
+                                       : PYX::FormatTranslated("推荐战力%d，现在%d", needed, own));
     label->setColor(own >= needed         ? text_colors::kPlain
                     : mayWin(own, needed) ? text_colors::kChosen
                                           : text_colors::kBad);
@@ -39,7 +38,7 @@ void showNeededPower(CTTFLabel* label, int needed) {
 
 void showPowerToBeat(CTTFLabel* label, int needed) {
     if (!label) return;
-    label->setText(PYX::FormatTranslated("推荐%s", MoneyConvert(needed).c_str()));
+    label->setText(PYX::FormatTranslated("战力%s", MoneyConvert(needed).c_str()));
     label->setColor(ownPower() < needed ? text_colors::kBad : text_colors::kGood);
 }
 

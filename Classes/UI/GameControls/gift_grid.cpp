@@ -24,12 +24,14 @@ bool IsGiftBox(const ItemAttribute& item) {
 
 /** A set in the form of an item: nobody knows which of its items will be drawn. */
 static ItemAttribute* itemOf(const ItemSetAttribute& set) {
+    constexpr int kAnybody = 0x1F; // a bit for each profession
     static std::map<uint32_t, REF<ItemAttribute>> made;
     REF<ItemAttribute>& item = made[set.ID];
     if (item) return item.get();
     item = REF<ItemAttribute>(new ItemAttribute);
     item->Name = set.Name;
     item->IconPath = set.Image;
+    item->RequireProf = kAnybody;
     item->Desc.key = "里面是哪一样，打开才知道。";
     return item.get();
 }

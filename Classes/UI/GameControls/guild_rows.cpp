@@ -31,7 +31,9 @@ void ContributionCtl::initData(const GuildContributionAtt& row, unsigned index) 
     prestigeFormat_.fill(prestige_, row.Prestige);
     goldCost_ = std::max(row.Price, 0);
     if (cost_) cost_->setPrice(row.Price);
-    if (button_) button_->setString(TR("捐献"));
+    if (button_)
+        button_->setString(goldCost_ ? PYX::FormatTranslated("捐献 %d元宝", int(goldCost_))
+                                     : pyx_singlebyte::XString(TR("捐献")));
     const MoneyClassify kind = row.Price > 0 ? Money_Ingots : Money_Paper;
     watchPrice(
         *this, [kind, price = std::abs(row.Price)] { return canPay(kind, price); },

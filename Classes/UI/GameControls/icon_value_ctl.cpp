@@ -111,6 +111,7 @@ void IconValueCtl::initData(ItemAttribute* item, int count, pane::Node* popupPar
 
 void IconValueCtl::initData(BuddyAttribute* buddy, int count, pane::Node* popupParent) {
     showCount(count);
+    show(kAmount, count > 1);
     buddy_ = REF<BuddyAttribute>::share(buddy);
     explainUnder(popupParent);
     if (buddy) showThing(buddy->Name, buddy->HeadIcon_ActionBar, int(buddy->RealQuality));

@@ -528,11 +528,9 @@ void ItemDescCtl::askToPart(const char* text, uint8_t operation) {
 }
 
 void ItemDescCtl::askToComposeAll(const QVEquipableUnit& unit, ItemIconCtl* icon) {
-    if (!icon || !icon->kind()) return;
-    if (!unit.Wallet_TestAKeyComposeGems(icon->kind()->ID, -1, -1)) {
-        refuse(TR("你没有足够的宝石一键合成"));
-        return;
-    }
+    // A bag may have moved up since.
+    if (!icon || !icon->kind() || icon->kind() != m_pItemAtt.get()) return;
+    if (!unit.Wallet_TestAKeyComposeGems(icon->kind()->ID, -1, -1)) return;
     ask(icon, TR("确定要一键合成该宝石？"),
         [icon, gem = icon->kind()] {
             if (icon->kind() == gem) icon->CallBackDescLayer("itemcallback_AKeyCompose");

@@ -14,12 +14,13 @@
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/config.h"
 #include "Classes/application/dialogs.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/application/lead_home.h"
 #include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_rules.h"
 #include "Classes/netpkt/hero_records.h"
-#include "Classes/unit/equipable_unit.h"
+#include "Classes/unit/hero_unit.h"
 #include "engine/loop.h"
 #include "engine/motion_ease.h"
 #include "engine/motion_flow.h"
@@ -65,10 +66,18 @@ bool isMagic(const ItemAttribute& item) {
 void placeLevel(const Node& icon, Node& level, bool atFoot) {
     const pane::Size size = icon.contentSize();
     const pane::Rect box = level.boundingBox();
-    const pane::Vec2 inset = size.width < kSmallIcon ? pane::Vec2{7, 4} : pane::Vec2{11, 9};
-    const pane::Vec2 corner =
-        atFoot ? pane::Vec2{20, 8} : pane::Vec2{inset.x, size.height - inset.y - box.size.height};
+    const bool isSmall = size.width < kSmallIcon;
+    const pane::Vec2 inset = isSmall ? pane::Vec2{7, 4} : pane::Vec2{11, 9};
+    const pane::Vec2 corner = atFoot ? pane::Vec2{isSmall ? 10.f : 20.f, 8}
+                                     : pane::Vec2{inset.x, size.height - inset.y - box.size.height};
     level.setPosition(level.position() + corner - box.origin);
+}
+
+/** Whether it would only restore stamina that the hero has. */
+bool isWasted(const ItemAttribute& item) {
+    const auto hero = leadHero();
+    return hero && item.Effector && item.Effector->RestoresStamina() &&
+           hero->get_SingleValue(SingleValue_Stamina) >= hero->get_MaxStamina();
 }
 
 void removePicture(Node& icon) {
@@ -381,12 +390,15 @@ void ItemIconCtl::runShowAction(float seconds, int turns) {
 unsigned ItemIconCtl::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) {
     if (!m_bEnable) return 0;
     const bool ignoresClick = std::exchange(m_bIgnoresClick, false);
-    if (event == kTouchClick && !ignoresClick) {
+    // Elsewhere, two quick clicks are those of an impatient player.
+    const bool hasDoubleClick = m_eIconClassify == ItemIcon_Backpack ||
+                                m_eIconClassify == ItemIcon_Worn ||
+                                m_eIconClassify == ItemIcon_GemBag;
+    if (event == kTouchDoubleClick && hasDoubleClick) {
+        onDoubleClick();
+    } else if (event & (kTouchClick | kTouchDoubleClick) && !ignoresClick) {
         openItemDesc();
         m_IconEvent();
-        if (m_bPassClick) return 0;
-    } else if (event == kTouchDoubleClick) {
-        onDoubleClick();
     }
     return event & touchFlags();
 }
@@ -408,7 +420,10 @@ void ItemIconCtl::onDoubleClick() {
         if (unit->Wallet_TestEquipGoods(goods))
             SendForGoods(goods, NetPacket_WalletUseGoods::kWear);
     } else if (isInBag && QVGoods::isUseAvailable(goods)) {
-        unit->Wallet_UseGoods(goods->PacketSlot, goods->PacketWallet);
+        if (isWasted(*goods->Attribute))
+            openItemDesc();
+        else
+            unit->Wallet_UseGoods(goods->PacketSlot, goods->PacketWallet);
     } else if (m_eIconClassify == ItemIcon_GemBag && goods->Attribute->GemClassify) {
         CallBackDescLayer("itemcallback_DoubleClick");
     }

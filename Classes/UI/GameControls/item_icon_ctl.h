@@ -101,8 +101,6 @@ public:
     /** The parent of the pop-up; without one the scene's pop-up layer is used. */
     void setDescLayerParent(pane::Node* parent) { m_pDescLayerParent = parent; }
     void setEnable(bool enabled) { m_bEnable = enabled; }
-    /** With true, clicks also reach the nodes below. */
-    void setPassClick(bool passes) { m_bPassClick = passes; }
     /** With false, the picture is loaded at once and has no frame. */
     void setAsync(bool async) { m_bAsync = async; }
     virtual void openItemDesc();
@@ -134,7 +132,6 @@ private:
     PictureRequest picture_;
     ItemSoulState m_nSoulState = Soul_None;
     bool m_bEnable = true;
-    bool m_bPassClick = false;
     bool m_bIgnoresClick = false;
     bool m_bChoose = false;
     bool m_bAsync = true;

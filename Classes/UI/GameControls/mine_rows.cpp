@@ -5,7 +5,6 @@
 #include "Classes/UI/GameControls/icon_picture.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/ready_look.h"
-#include "Classes/UI/GameControls/value_names.h"
 #include "Classes/att/setting_rows.h"
 #include "Classes/rules/mine_rules.h"
 #include "engine/sprite.h"
@@ -47,8 +46,8 @@ void MinerCtl::initData(const MinerAttribute& row, unsigned index, int bonusPerc
     goldCost_ = std::max(row.Price, 0);
     if (cost_) cost_->setPrice(row.Price);
     if (button_)
-        button_->setString(PYX::FormatTranslated(
-            "%s炸矿", ValueName(goldCost_ ? ValueIcon_GoldIngots : ValueIcon_PaperMoney)));
+        button_->setString(goldCost_ ? PYX::FormatTranslated("%d元宝炸矿", int(goldCost_))
+                                     : pyx_singlebyte::XString(TR("纸钱炸矿")));
     const MoneyClassify money = goldCost_ ? Money_Ingots : Money_Paper;
     watchPrice(
         *this, [money, price = std::abs(row.Price)] { return canPay(money, price); },

@@ -48,12 +48,14 @@ void PlayerMenuLayer::choosePlayer(const XString& name, pane::Node& card) {
     card_ = &card;
     setChooseFrame(card, true, kMark, kOverTheCards, 4);
     const auto buttons = menuButtons();
-    placeActions(card, name, {buttons.begin(), buttons.end()});
+    plate_ = placeActions(card, name, {buttons.begin(), buttons.end()});
     auto* shield = Shield::create();
     shield->setContentSize(contentSize());
     shield->setTouchFlags(kTouchReachable | kTouchPress | kTouchClick | kTouchSlide | kTouchDrag);
     shield->closes = {this, &PlayerMenuLayer::CancelSelect};
-    shield->letsPass = [this](pane::Vec2 world) { return isOnOtherCard(world); };
+    shield->letsPass = [this](pane::Vec2 world) {
+        return !plate_.contains(world) && isOnOtherCard(world);
+    };
     addChild(shield, kOverTheCards);
     shield_ = shield;
 }

@@ -41,6 +41,7 @@ private:
 
     pyx_singlebyte::XString chosen_;
     pane::Weak<pane::Node> card_, shield_;
+    pane::Rect plate_; // of the buttons, on the screen
 };
 
 } // namespace Hollowmere

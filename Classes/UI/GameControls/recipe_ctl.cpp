@@ -31,6 +31,11 @@ std::shared_ptr<QVHomeSubject> home() {
     return hero ? hero->get_Home() : nullptr;
 }
 
+/** In ingots, for a dish without its ingredients. */
+int directPrice(const RecipeAttribute& recipe) {
+    return recipe.Food ? HomeKitchen::kDishPrice * int(recipe.Food->Level) : 0;
+}
+
 void celebrate() {
     PlaySoundOf("Sound/Cook");
     ShowNewsEffect(News_Cooked);
@@ -66,6 +71,8 @@ bool RecipeCtl::initData(const RecipeAttribute* recipe) {
         if (!amounts[i]) materials_[i]->setValue(0);
     }
     if (count_) count_->initData(ValueIcon_Recipes, 0);
+    if (cookDirect_)
+        cookDirect_->setString(PYX::FormatTranslated("%d元宝做", directPrice(*recipe)));
     return true;
 }
 
@@ -134,8 +141,7 @@ void RecipeCtl::btnCookDirectCallback(pane::Object*) {
     const auto* record = theAtt.Find<RecipeAttribute>(recipe_);
     if (!kitchen || !record || !kitchen->TestCook(recipe_, true, false, true)) return;
     askToPay(
-        this, TR("直接制作此道菜肴需要花费"),
-        record->Food ? unsigned(HomeKitchen::kDishPrice) * record->Food->Level : 0,
+        this, TR("直接制作此道菜肴需要花费"), unsigned(directPrice(*record)),
         {"Cook/Value", TR("制作食物")}, [this] { cook(true); },
         {.yes = TR("制 作"), .picture = record->Food ? record->Food->IconPath.c_str() : nullptr});
 }

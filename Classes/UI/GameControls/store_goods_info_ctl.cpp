@@ -62,6 +62,7 @@ void StoreGoodsInfoCtl::show(const StoreGoodsAttribute& goods, int64_t age) {
 void StoreGoodsInfoCtl::showPrices(const StoreGoodsAttribute& goods) {
     const bool isCheaper = goods.discountedPrice != 0;
     if (price_) price_->setString(MoneyConvert(goods.price));
+    markPrice(price_.get(), true); // `showLimit` marks the price that counts
     if (discountedPrice_) discountedPrice_->setString(MoneyConvert(goods.discountedPrice));
     SetShown(discountedPrice_, isCheaper);
     SetShown(sale_, isCheaper);

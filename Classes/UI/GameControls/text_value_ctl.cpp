@@ -7,7 +7,7 @@
 namespace Hollowmere {
 
 TextValueCtl::TextValueCtl() {
-    setTouchFlags(kTakesClicks | kTakesDoubleClicks);
+    setTouchFlags(kTakesClicks);
 }
 
 void TextValueCtl::initData(const char* text, int description, pane::Node* popupParent) {

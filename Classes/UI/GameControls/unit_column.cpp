@@ -1,5 +1,6 @@
 #include "Classes/UI/GameControls/unit_column.h"
 
+#include "Classes/UI/Controller/touch_flags.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/GameControls/buddy_icon_ctl.h"
 #include "Classes/application/lead_hero.h"
@@ -50,7 +51,8 @@ bool UnitColumn::showAt(unsigned place, const TeamMember& member) {
         icon = UIXMLMgr::sharedUIXMLMgr()->createNodeFromCommonCtlName<BuddyIconCtl>(
             "common_buddy_icon", nullptr);
         if (!icon) return false;
-        icon->setClickOnRelease(true); // the press may begin a slide
+        icon->setClickOnRelease(true);     // the press may begin a slide
+        icon->setTouchFlags(kTakesClicks); // two quick ones select the unit, too
         icon->m_BuddyEvent += {this, &UnitColumn::onIcon};
         addUnit(icon, place, false, false);
     }

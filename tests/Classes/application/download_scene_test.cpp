@@ -132,7 +132,7 @@ TEST_F(DownloadSceneTest, AsksBeforeADownloadOverMobileData) {
     start();
     ASSERT_TRUE(surface.until([this] { return question() != nullptr; }));
     save("update_question");
-    EXPECT_THAT(answer(1), HasSubstr("花费你的网络流量"));
+    EXPECT_THAT(answer(1), HasSubstr("花费你的流量"));
     EXPECT_TRUE(reachesLogin());
     EXPECT_STREQ(application.get_ConfigText("News/Text"), "fresh");
 }
@@ -140,7 +140,7 @@ TEST_F(DownloadSceneTest, AsksBeforeADownloadOverMobileData) {
 TEST_F(DownloadSceneTest, EachFailureOffersAnotherTry) {
     script.Add("/qm_android/version.xml", {Fault::Refuse, 0, "Busy"});
     start();
-    EXPECT_THAT(answer(1), HasSubstr("无有效更新服务器"));
+    EXPECT_THAT(answer(1), HasSubstr("更新服务器没有回应"));
 
     offerPatch({{"../outside", "1"}});
     phone.net = 1;
@@ -148,10 +148,10 @@ TEST_F(DownloadSceneTest, EachFailureOffersAnotherTry) {
 
     list("");
     phone.net = 0;
-    EXPECT_THAT(answer(1), HasSubstr("没有检测到网络链接"));
+    EXPECT_THAT(answer(1), HasSubstr("没有检测到网络连接"));
     EXPECT_EQ(phone.settingsShown, 1);
     phone.net = 1;
-    EXPECT_THAT(answer(1), HasSubstr("没有检测到网络链接"));
+    EXPECT_THAT(answer(1), HasSubstr("没有检测到网络连接"));
     EXPECT_TRUE(reachesLogin());
 }
 

@@ -1,8 +1,10 @@
 #include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 #include "Classes/application/connections.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/battle/fight_scene.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/home_records.h"
+#include "Classes/netpkt/keep_alive.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/home_functions.h"
 #include "engine/clock.h"
@@ -20,6 +22,7 @@ protected:
         std::vector<std::string> orders; // orders that prepare the hero
         PacketId asked;
         std::function<void()> ask;
+        const char* told = nullptr; // after the return
     };
 
     static _GUID companion(const char* name) {
@@ -40,6 +43,12 @@ protected:
         Request::GhostSoulState(); // some requests have no answer that could be lost
         ASSERT_TRUE(surface.until([this] { return !application.get_Connected(); }));
         EXPECT_NE(serverState(), before) << "the request had no effect";
+    }
+    void leaveFor(int seconds) {
+        application.enterBackground();
+        pane::Clock::set(pane::Clock::milliseconds() + seconds * 1000);
+        application.enterForeground();
+        pane::Clock::useSystem();
     }
     void goOn() {
         ASSERT_TRUE(surface.until([] { return question() != nullptr; }));
@@ -63,7 +72,14 @@ TEST_F(LostAnswers, AReconnectedClientGetsTheMissedChanges) {
         {{}, PacketId::FireBuddy, [] { Request::FireBuddy(companion("石敢当")); }},
         {{}, PacketId::HireBuddy, [] { Request::HireBuddy(companion("石敢当")); }},
         {{}, PacketId::LeaveFormation, [] { Request::LeaveFormation(formation(), 2); }},
-        {{}, PacketId::BuyBackpackSlots, [] { Request::BuyBackpackSlots(3); }},
+        {{},
+         PacketId::BuyBackpackSlots,
+         [] { Request::BuyBackpackSlots(3); },
+         "断线前那笔已经付了，花了30元宝"},
+        {{"money 2 500"},
+         PacketId::BuyInArena,
+         [] { Request::BuyInArena(0); },
+         "断线前那笔已经付了，花了30鬼灵晶"},
         {{material}, PacketId::RaiseSoulSlots, [] { Request::RaiseSoulSlots(0, 1); }},
         {{}, PacketId::RaiseSoulSlots, [] { Request::RaiseSoulSlots(1, 0); }},
         {{}, PacketId::DrawGhostSouls, [] { Request::DrawGhostSouls(0); }},
@@ -72,7 +88,8 @@ TEST_F(LostAnswers, AReconnectedClientGetsTheMissedChanges) {
          [] {
              Request::UseGoods(NetPacket_WalletUseGoods(0, Wallet_Backpack,
                                                         NetPacket_WalletUseGoods::kThrowAway, 0));
-         }},
+         },
+         "刚才断线了，钱没少，看看办成了没有"},
         {{}, PacketId::RaiseBuddyRank, [] { Request::RaiseBuddyRank(); }},
         {{}, PacketId::TakeSalary, [] { Request::TakeSalary(); }},
         {{"done 修修老屋"}, PacketId::RaiseBuilding, [] { Request::RaiseBuilding(0); }},
@@ -103,6 +120,7 @@ TEST_F(LostAnswers, AReconnectedClientGetsTheMissedChanges) {
         const auto hero = application.get_LeadPlayer();
         goOn();
         if (HasFatalFailure()) return;
+        if (lost.told) EXPECT_TRUE(surface.until([&] { return tip() == lost.told; })) << tip();
         EXPECT_EQ(application.get_LeadPlayer(), hero)
             << "the hero object is kept for its listeners";
         EXPECT_TRUE(agree()) << bothSides().difference();
@@ -116,16 +134,42 @@ TEST_F(LostAnswers, EverythingIsReadAnewAfterALongAbsence) {
     EXPECT_TRUE(companion->Initialize(hero, theAtt.List<BuddyAttribute>().Records()[0].get()) &&
                 hero->Buddy_Add__(companion, false));
     for (const int seconds : {60, 7200}) {
-        application.enterBackground();
-        pane::Clock::set(pane::Clock::milliseconds() + seconds * 1000);
-        application.enterForeground();
-        pane::Clock::useSystem();
+        leaveFor(seconds);
         surface.frames(1);
         EXPECT_EQ(application.get_Connected(), seconds == 60) << seconds;
     }
     EXPECT_TRUE(surface.until(
         [this] { return application.get_Connected() && !MainGameScene::ComesBack(); }));
     EXPECT_TRUE(agree()) << bothSides().difference();
+}
+
+/** The loading goes on, and then everything is read anew. */
+TEST_F(LostAnswers, TheGameMayBeLeftWhileAScreenLoads) {
+    create();
+    servers.script().Add(NameOf(PacketId::ComeBack), {peers::Fault::Delay, 1000, {}});
+    for (const char* way : {"place wugang.scene 300 270", "fight battle-weidu.scene 提灯小鬼"}) {
+        SCOPED_TRACE(way);
+        const auto hero = application.get_LeadPlayer();
+        order(way);
+        ASSERT_TRUE(surface.until([] { return LoadingLayer::isShown(); }));
+        log().clear();
+        constexpr int kLong = 200; // frames, in which a connection is made
+        LoadingLayer::current()->m_waitCondition = [frames = 0](int&, int&) mutable {
+            return MainGameScene::ComesBack() || ++frames > kLong;
+        };
+        leaveFor(7200);
+        ASSERT_TRUE(surface.until([] { return !LoadingLayer::isShown(); }));
+        surface.frames(3);
+        if (auto* fight = dynamic_cast<FightScene*>(loop().runningScreen())) fight->Leave();
+        ASSERT_TRUE(surface.until(
+            [] { return log().find("connect server succeeded") != std::string::npos; }));
+        bool isAnswered = false;
+        WhenAllIsAnswered([&isAnswered] { isAnswered = true; });
+        ASSERT_TRUE(surface.until([&] { return isAnswered && !MainGameScene::ComesBack(); }));
+        skipScreens();
+        EXPECT_EQ(application.get_LeadPlayer(), hero) << "its listeners would hear nothing";
+        EXPECT_TRUE(agree()) << bothSides().difference();
+    }
 }
 
 } // namespace

@@ -107,14 +107,14 @@ TEST_F(ItemRequests, BuySlotsForIngots) {
     EXPECT_EQ(after((hero->SendBackPackAdd(41), true)), "非法开启背包数");
     money(Money_Ingots, 50);
     hero->PressBackPackAdd(5);
-    EXPECT_EQ(answer(), "要花费50元宝解锁5个包裹吗？");
+    EXPECT_EQ(answer(), "要花费50元宝解锁5个格子吗？");
     EXPECT_EQ(asked(), "BuyBackpackSlots ");
     application.set_ProfileText("Affirm/wallet/backpackadd", "50");
     hero->PressBackPackAdd(5);
     EXPECT_EQ(asked(), "BuyBackpackSlots ");
     money(Money_Ingots, 60);
     hero->PressBackPackAdd(6);
-    EXPECT_EQ(answer(), "要花费60元宝解锁6个包裹吗？") << "more than the player has agreed to";
+    EXPECT_EQ(answer(), "要花费60元宝解锁6个格子吗？") << "more than the player has agreed to";
     EXPECT_EQ(asked(), "BuyBackpackSlots ");
     // The server has taken the ingots before it grants the room.
     money(Money_Ingots, 0);
@@ -320,7 +320,7 @@ TEST_F(ItemRequests, CheckPurchases) {
     EXPECT_EQ(after(hero->PopulaceFunction_TestBuyGoods(line)), "你的货币不足");
     line.Swap = guid(kOpal);
     line.NSwap = 1;
-    EXPECT_EQ(after(hero->PopulaceFunction_TestBuyGoods(line)), "你的[]不足");
+    EXPECT_EQ(after(hero->PopulaceFunction_TestBuyGoods(line)), "你的「」不足");
     put(Wallet_Gems, 0, kOpal);
     EXPECT_TRUE(hero->PopulaceFunction_TestBuyGoods(line));
     hero->get_Wallet(Wallet_Backpack)->ResizeSlot(0);

@@ -261,6 +261,29 @@ TEST_F(KilledUpdates, TheFirstRunStartsAgain) {
     EXPECT_EQ(downloaded(), content);
 }
 
+TEST_F(Updates, ANewPackageIsNotHiddenByOldFilesIfItCantBeUnpacked) {
+    zip("game.apk", {{"AndroidManifest.xml", "manifest"},
+                     {"assets/db/items.csv", "new"},
+                     {"assets/ui/config/shop.xml", "new"},
+                     {"assets/7/totalinnerdata.pak", "new"},
+                     {"assets/zz.png", noise(100'000, 1)}});
+    folder.write("download/own.xml", "own");
+    folder.write("download/zz.png", "old");
+    folder.write("download/ui", "a file in place of the folder");
+    UpdateWorker worker(setup());
+    EXPECT_EQ(run(worker, &UpdateWorker::_startCacheApk), Board::kPrepared);
+    const auto keeps = [this](const char* name) { return downloaded().contains(name); };
+    EXPECT_TRUE(keeps("own.xml") && keeps("7/totalinnerdata.pak"));
+    EXPECT_FALSE(keeps("ui") || keeps("zz.png") || keeps("db/items.csv"));
+    {
+        const FullDisk full(50'000);
+        EXPECT_EQ(run(worker, &UpdateWorker::_startCacheApk), Board::kPrepared);
+    }
+    EXPECT_FALSE(keeps("ui/config/shop.xml"));
+    EXPECT_EQ(run(worker, &UpdateWorker::_startCacheApk), Board::kPrepared);
+    EXPECT_FALSE(worker.isFirstRun()) << "nothing is in the way any more";
+}
+
 TEST_F(KilledUpdates, APatchIsContinued) {
     offerPatch(content);
     const std::string archive = folder / "download/.tmfs/1.zip";

@@ -288,7 +288,7 @@ void AthleticsLayer::askForCooldown(const XString& question, int price, const XS
                 if (number) ready->Challenge(number);
             });
         },
-        {.yes = TR("确 定"), .title = TR("不等冷却"), .picture = "ui/image/icon/matter/drum.png"});
+        {.yes = TR("确 定"), .title = TR("免休整"), .picture = "ui/image/icon/matter/drum.png"});
 }
 
 void AthleticsLayer::btnCooldown(pane::Object*) {

@@ -1,6 +1,7 @@
 #include "Classes/UI/Dialog/can_do/can_do_checks.h"
 
 #include "Classes/UI/Controller/node_util.h"
+#include "Classes/UI/Dialog/gifts/activity_list_layer.h"
 #include "Classes/UI/Dialog/gifts/gift_pages.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/mine/mine_field_layer.h"
@@ -160,7 +161,7 @@ constexpr _CanDoCheck kMoney[] = {
     {24, Check_SurePass, kDungeons},
     {22, Check_Shop, kGhostMarket},
     {18, Check_SurePass, OPEN(openVIPDialog())},
-    {23, HasTotalLoginGift, OPEN(openActivityListDialog())},
+    {23, HasTotalLoginGift, OPEN(openActivityListDialog(nullptr, Activity_TotalLogin))},
 };
 constexpr _CanDoCheck kPrestige[] = {
     {25, isOpen<Feature::Arena>, kArena, challengesLeft},

@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/second_tap.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
 #include "Classes/UI/GameControls/play_effect.h"
@@ -44,13 +45,19 @@ void HiredBuddy::showIn(pane::Node& node, const BuddyAttribute& buddy, int level
 void HiredBuddy::update(float seconds) {
     constexpr float kStays = 4;
     age_ += seconds;
-    if (age_ > kStays) removeFromParent();
+    if (age_ > kStays) close();
 }
 
 /** The tap that has hired the buddy may be a double one. */
 void HiredBuddy::leave() {
     constexpr float kSeen = 0.6f;
-    if (age_ > kSeen) removeFromParent();
+    if (age_ > kSeen) close();
+}
+
+/** The next companion may lie below the card. */
+void HiredBuddy::close() {
+    SecondTap::turnPage();
+    removeFromParent();
 }
 
 unsigned HiredBuddy::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) {

@@ -22,6 +22,7 @@ public:
 
 private:
     void leave();
+    void close();
 
     pane::Weak<pane::Sprite> portrait_;
     pane::Weak<CTTFLabel> name_, skill_, info_, growth_;

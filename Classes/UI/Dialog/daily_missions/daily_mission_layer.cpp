@@ -70,7 +70,7 @@ public:
     void show(const QVMissionDailySubject& subject, const MissionDailyAttribute& group) {
         const int done = perCentDone(subject, group);
         XString text;
-        text.Format("%s\r\n%3d%%", group.Describe.Translate(), done);
+        text.Format("%s\r\n%d%%", group.Describe.Translate(), done);
         if (text_) text_->setString(text);
         if (bar_) bar_->setPercentage(float(done));
         SetShown(light_, done == 100);

@@ -78,8 +78,7 @@ void BigMap::setVisible(bool visible) {
 }
 
 void BigMap::OnShow() {
-    targetScene_.Empty();
-    targetCommand_.Empty();
+    if (!MainGameScene::ComesBack()) endJourney(); // else the hero may still arrive
     if (!copy_) makeMap();
     if (!get_Map()) return;
     MainGameScene::FlushSingleSceneUnitVisible(leadHero(), get_Map());

@@ -32,6 +32,8 @@ public:
     XString get_CommandFor(const XString& scene) const {
         return scene == targetScene_ ? targetCommand_ : XString();
     }
+    /** Called when the hero has arrived on a map. */
+    void endJourney() { targetScene_ = targetCommand_ = {}; }
     /** Null before the map is first shown. */
     SceneWithRole* get_Map() const { return copy_ ? copy_->get_Scene() : nullptr; }
 

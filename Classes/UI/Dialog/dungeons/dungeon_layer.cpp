@@ -244,12 +244,13 @@ void DungeonLayer::warn() {
     const int penalty = LevelPenalty(int(fight->MonsterLv), hero->get_Level());
     const bool isWeak = power * 10 < needed * 9; // a little less is no reason to worry
     const bool isElite = QVBattleSchedule::IsEliteDungeon(SceneFile);
-    const bool isWarned = warnOfTrick(*foe, *hero, !isWeak && !penalty);
+    const bool winsAnyway = needed && power >= 2 * needed;
+    const bool isWarned = !winsAnyway && warnOfTrick(*foe, *hero, !isWeak && !penalty);
     if (isWeak && !isWarned) offer(FindRemedy(*hero));
     if (!power_ || !needed || (power >= needed && !penalty && !isElite)) return;
     showNeededPower(power_, needed);
     if (penalty) {
-        power_->setText(PYX::FormatTranslated("推荐战力%d，现在%d；级别低，伤害少%d%%", needed,
+        power_->setText(PYX::FormatTranslated("推荐战力%d，现在%d；等级低，伤害少%d%%", needed,
                                               power, penalty));
         power_->setColor(text_colors::kBad);
     }
@@ -401,9 +402,13 @@ void DungeonLayer::OnLoadingFinished() {
 void DungeonLayer::onSelected(const std::shared_ptr<QVUnit>& unit) {
     CMainGameLayer* display = mainScreen();
     if (display && !unit) display->popTopmostUI(display->getDungeonSweepLayer(true));
-    if (!unit || !unit->GetActionShape()->get_Gray()) return;
-    viewMoves_ = true; // shows who has to be beaten first
-    isStrolling_ = false;
+    if (!unit) return;
+    const ActionShape& figure = *unit->GetActionShape();
+    const auto avatar = get_Map()->FindUnit(SceneWithRole::kAvatar);
+    const bool isClosed = figure.get_Gray(); // the view then shows who has to be beaten first
+    if (!isClosed && (!avatar || StandsBefore(*avatar, figure))) return;
+    viewMoves_ = true;
+    isStrolling_ = !isClosed;
 }
 
 /** On maps with several heights, the upper edge can be moved below the title bar. */

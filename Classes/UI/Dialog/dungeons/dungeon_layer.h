@@ -36,10 +36,10 @@ public:
     std::shared_ptr<QVPopulaceUnit> nextFoe() const;
     /** Highlights the way to the elite twin. */
     void EliteOpen();
-    /** Switches between the dungeon and its elite twin. */
-    void SwitchChannelCallback(pane::Object*);
 
 private:
+    /** Switches between the dungeon and its elite twin. */
+    void SwitchChannelCallback(pane::Object*);
     void leaveCallback(pane::Object*);
     void previousCallback(pane::Object*) { moveTo(neighbour(-1)); }
     void nextCallback(pane::Object*) { moveTo(neighbour(1)); }

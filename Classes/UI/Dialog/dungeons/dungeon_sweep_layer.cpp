@@ -5,10 +5,12 @@
 #include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/second_tap.h"
 #include "Classes/UI/Controller/wheel_scroll.h"
 #include "Classes/UI/Dialog/dungeons/fight_again.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/messages/message_layer.h"
+#include "Classes/UI/GameControls/await_answer.h"
 #include "Classes/UI/GameControls/gift_grid.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/application/config.h"
@@ -21,6 +23,7 @@
 #include "Classes/battle/fight_request.h"
 #include "Classes/battle/fight_story.h"
 #include "Classes/netpkt/battle_records.h"
+#include "Classes/netpkt/keep_alive.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
@@ -50,6 +53,14 @@ int countWanted(const QVPopulaceUnit& monster) {
         if (kill->IsTarget(monster.get_Attribute()->Guid))
             wanted = std::max(wanted, kill->Count - mission->Progress);
     return wanted;
+}
+
+/** After a lost connection, the award of the last round is not shown any more. */
+bool tellPaidStamina(int before) {
+    const auto hero = leadHero();
+    const int paid = hero ? before - hero->get_SingleValue(SingleValue_Stamina) : 0;
+    if (paid > 0) inform(PYX::FormatTranslated("断线前那轮扫荡算数，体力少了%d", paid));
+    return paid > 0;
 }
 
 } // namespace
@@ -137,15 +148,16 @@ int DungeonSweepLayer::GetAttackNum() const {
 
 void DungeonSweepLayer::AttackCallback(pane::Object*) {
     const auto hero = leadHero();
-    if (!hero || !monster_ || CancelAttack()) return;
+    if (!hero || !monster_) return;
+    if (CancelAttack()) return SecondTap::ignoreNext();
     if (picker_)
         GameConfig::shared()->set_ProfileText(kPicked,
                                               std::to_string(picker_->getChoose()).c_str());
-    if (!HasRoomForGoods(*this, *hero) || !FightRequest::CanPay(*hero, *monster_)) return;
-    // The series ends with the stamina or the last challenge of today. Without any challenge, the
-    // first round offers more.
+    if (!MayFightAgain(*this, monster_)) return;
+    // The series ends with the stamina or the last challenge of today.
     BeginAttack(std::min({GetAttackNum(), FightRequest::CountPayable(*hero, *monster_),
-                          std::max(CountChallenges(*monster_), 1)}));
+                          CountChallenges(*monster_)}));
+    SecondTap::ignoreNext();
 }
 
 void DungeonSweepLayer::BeginAttack(int rounds) {
@@ -160,6 +172,8 @@ void DungeonSweepLayer::BeginAttack(int rounds) {
 bool DungeonSweepLayer::CancelAttack() {
     if (!rounds_) return false;
     unschedule(&DungeonSweepLayer::QuickAttack);
+    answerCame(*this);
+    if (start_) start_->setEnabled(true);
     round_ = rounds_ = 0;
     showRound();
     return true;
@@ -168,22 +182,23 @@ bool DungeonSweepLayer::CancelAttack() {
 void DungeonSweepLayer::QuickAttack(float) {
     const auto hero = leadHero();
     if (!hero || !monster_->get_Scene() || MessageLayer::isOpen() ||
-        FightRequest::CountPayable(*hero, *monster_) < 1) {
+        FightRequest::CountPayable(*hero, *monster_) < 1 || !CountChallenges(*monster_)) {
         CancelAttack();
         return;
     }
-    if (!CountChallenges(*monster_)) {
-        CancelAttack();
-        refuse(TR("您对该怪物的挑战次数已用完，请购买次数或明天再来"));
-        return BuyChallenges(*this, monster_);
-    }
     Request::Sweep(0, int32_t(monster_->get_UnitId()), FightRequest::SceneOf(*monster_));
-    if (round_ == rounds_) {
-        CancelAttack();
-    } else {
-        ++round_;
-        showRound();
-    }
+    TellIfMissed(
+        [before = hero->get_SingleValue(SingleValue_Stamina)] { return tellPaidStamina(before); });
+    if (round_ == rounds_) return awaitLastRound();
+    ++round_;
+    showRound();
+}
+
+/** Until the awards have come, the page would look idle, and another tap would pay again. */
+void DungeonSweepLayer::awaitLastRound() {
+    unschedule(&DungeonSweepLayer::QuickAttack);
+    if (start_) start_->setEnabled(false);
+    awaitAnswerOrRefusal(*this, {this, &DungeonSweepLayer::endSeries});
 }
 
 void DungeonSweepLayer::showRound() {

@@ -41,6 +41,8 @@ private:
     void BeginAttack(int rounds);
     /** Requests the next round. */
     void QuickAttack(float);
+    void awaitLastRound();
+    void endSeries() { CancelAttack(); }
     void showRound();
     void showTotals();
     void ClearAward();

@@ -27,6 +27,14 @@ namespace Hollowmere {
 
 using pyx_singlebyte::XString;
 
+static bool HasRoomForGoods(CommonLayer& dialog, const QVHeroUnit& hero) {
+    const auto bag = hero.get_Wallet(Wallet_Backpack);
+    if (bag && bag->get_FreeSlots() > 0) return true;
+    tell(&dialog, TR("背包没有多余的空间存放物品\n请先清理背包，然后再继续"), nullptr,
+         {.title = TR("背包满了"), .picture = "ui/image/icon/item/bag3.png", .isBadNews = true});
+    return false;
+}
+
 bool MayFightAgain(CommonLayer& dialog, const std::shared_ptr<QVPopulaceUnit>& monster) {
     const auto hero = leadHero();
     if (!hero || !monster || !monster->get_Scene() || !HasRoomForGoods(dialog, *hero) ||
@@ -34,14 +42,6 @@ bool MayFightAgain(CommonLayer& dialog, const std::shared_ptr<QVPopulaceUnit>& m
         return false;
     if (CountChallenges(*monster)) return true;
     BuyChallenges(dialog, monster);
-    return false;
-}
-
-bool HasRoomForGoods(CommonLayer& dialog, const QVHeroUnit& hero) {
-    const auto bag = hero.get_Wallet(Wallet_Backpack);
-    if (bag && bag->get_FreeSlots() > 0) return true;
-    tell(&dialog, TR("背包没有多余的空间存放物品\n请先清理背包，然后再继续"), nullptr,
-         {.title = TR("背包满了"), .picture = "ui/image/icon/item/bag3.png", .isBadNews = true});
     return false;
 }
 

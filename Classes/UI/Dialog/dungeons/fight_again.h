@@ -21,7 +21,6 @@ struct ItemAttribute;
  *  fights left today. Tells the player what is missing, and offers to buy more fights. */
 bool MayFightAgain(CommonLayer& dialog, const std::shared_ptr<QVPopulaceUnit>& monster);
 
-bool HasRoomForGoods(CommonLayer& dialog, const QVHeroUnit& hero);
 /** How often the monster can be fought today; there is no limit before the first win. */
 int CountChallenges(const QVPopulaceUnit& monster);
 /** Buys more fights for ingots, after a question. */

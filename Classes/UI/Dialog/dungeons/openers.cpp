@@ -3,8 +3,12 @@
 #include "Classes/UI/Dialog/dungeons/dungeon_layer.h"
 #include "Classes/UI/Dialog/dungeons/dungeon_select_layer.h"
 #include "Classes/UI/Dialog/dungeons/dungeon_sweep_layer.h"
+#include "Classes/UI/Dialog/dungeons/dungeon_zones.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
+#include "Classes/subject/dungeons_subject.h"
+#include "Classes/unit/hero_unit.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -40,18 +44,30 @@ void DialogCatalogue::openOrCloseDungeon(bool open, const XString& scene) {
     }
 }
 
+/** The last elite dungeon that the team is strong enough for, or else the first open one; empty
+ *  before any has opened. */
+static XString findEliteDungeon() {
+    const auto hero = leadHero();
+    const auto fights = heroSubject<QVBattleSchedule>();
+    XString found;
+    if (!hero || !fights) return found;
+    const auto zones = DungeonZones(hero->get_Level(), /* elite */ true);
+    for (auto zone = zones.rbegin(); zone != zones.rend(); ++zone) {
+        if (!fights->BattleCopyOpened((*zone)->Scene)) continue;
+        found = (*zone)->Scene;
+        if (RecommendedPowersOf(found).least <= hero->GetFormationFightPower()) break;
+    }
+    return found;
+}
+
 void DialogCatalogue::openEliteDungeonDialog() {
-    constexpr unsigned kSecondZone = 1;
-    openOrCloseDungeonSelect(true);
-    XString scene;
-    if (auto* zones = getDungeonSelectLayer(true)) scene = zones->getSceneFile(kSecondZone);
+    const XString scene = findEliteDungeon();
     if (scene.IsEmpty()) {
-        refuse(TR("第二处副本开放以后才有精英副本"));
+        refuse(TR("通关后才可进入精英本，精英本中掉落鬼器"));
         return;
     }
-    openOrCloseDungeonSelect(false);
+    openOrCloseDungeon(false, {}); // an open one would keep its map
     openOrCloseDungeon(true, scene);
-    if (auto* dungeon = getDungeonLayer(true)) dungeon->SwitchChannelCallback(nullptr);
 }
 
 void DialogCatalogue::showEliteOpen() {

@@ -26,10 +26,10 @@ Remedy FindRemedy(QVHeroUnit& hero) {
 
 Remedy FindForgeRemedy(bool forWeapons,
                        const std::vector<std::shared_ptr<QVEquipableUnit>>& fighters) {
-    constexpr size_t kWeapon = EquipSlot_FirstOrdinary;
+    constexpr size_t kWeapon = EquipSlot_FirstOrdinary, kLast = EquipSlot_LastOrdinary;
     const auto found = std::ranges::find_if(fighters, [forWeapons](const auto& fighter) {
-        return forWeapons ? IsForgeOfUse(fighter, kWeapon, kWeapon)
-                          : IsForgeOfUse(fighter, kWeapon + 1);
+        return forWeapons ? IsForgeOfUse(fighter, kWeapon, kWeapon, kFairlyForged)
+                          : IsForgeOfUse(fighter, kWeapon + 1, kLast, kFairlyForged);
     });
     if (found == fighters.end() || !IsFeatureOpen(Feature::Forging)) return {};
     return {forWeapons ? TR("磨兵器") : TR("添衣裳"),

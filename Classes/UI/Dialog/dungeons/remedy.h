@@ -18,8 +18,8 @@ struct Remedy {
 
 /** The same that the page after a defeat would advise first. */
 Remedy FindRemedy(QVHeroUnit& hero);
-/** The forge, at the first of these fighters whose weapon, or else whose clothes, can still become
- *  better there. */
+/** The forge, at the first of these fighters whose weapon, or else whose clothes, are still far
+ *  below his level. */
 Remedy FindForgeRemedy(bool forWeapons,
                        const std::vector<std::shared_ptr<QVEquipableUnit>>& fighters);
 

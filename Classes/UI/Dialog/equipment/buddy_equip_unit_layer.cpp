@@ -306,7 +306,7 @@ void BuddyEquipUnitLayer::updateEquipUnits(int slot) {
 
 void BuddyEquipUnitLayer::updateGuildName(const char* name) {
     XString text;
-    text.Format("<%s>", name);
+    text.Format("「%s」", name);
     SetText(guild_, text);
     SetShown(guild_, *name);
 }

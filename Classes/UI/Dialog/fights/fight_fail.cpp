@@ -21,6 +21,7 @@
 #include "Classes/battle/fight_config.h"
 #include "Classes/rules/level_penalty.h"
 #include "Classes/rules/opening_rules.h"
+#include "Classes/subject/guild_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/translation.h"
 
@@ -91,6 +92,7 @@ void FightFail::offerWays(Feature best) {
     std::vector<const WayToStrength*> others;
     for (const WayToStrength& one : kWaysToStrength) {
         if (one.feature != best && !one.isOfUse() && &one != next) continue;
+        if (hasAllies_ && one.feature == Feature::Formation) continue; // they have one of their own
         if (!IsFeatureOpen(one.feature))
             addWay<FightFailClosed>(*closed_, one);
         else if (one.feature == best)
@@ -186,8 +188,18 @@ void FightFail::SetFighters(int own, int others) {
     spreadPile();
 }
 
+/** Whether the hero's guild has nobody else who could fight beside him. */
+static bool isWholeGuild(int fighters) {
+    const auto subject = heroSubject<QVGuildSubject>();
+    const auto guild = subject ? subject->GetGuild() : nullptr;
+    return guild && guild->KnowsMembers() && int(guild->Members.size()) <= fighters;
+}
+
 void FightFail::SetAllies(int fighters) {
     constexpr int kTeam = 4;
+    hasAllies_ = true;
+    if (isWholeGuild(fighters))
+        return advise(TR("盟里的人都来了：\n再长几级，下回就赢"), Feature::Missions);
     advise(fighters < kTeam ? PYX::FormatTranslated("你们才%d位，它吃得消：\n再叫%d位同盟来",
                                                     fighters, kTeam - fighters)
                             : XString(TR("人齐了，力气还差点：\n换几位厉害的同盟来")),
@@ -222,8 +234,9 @@ void FightFail::SetMonsterLv(unsigned level) {
 /** Whether the team is strong enough to win without that mistake, and can mend it. */
 bool FightFail::lostByMistake() const {
     constexpr int kNearly = 60; // per cent of the recommended power
-    const bool canMend =
-        mending_ == Feature::Forging ? !EquipmentLack().text.IsEmpty() : IsFeatureOpen(mending_);
+    const bool canMend = !needy_.empty() ? FindForgeRemedy(false, needy_).text != nullptr
+                         : mending_ == Feature::Forging ? !EquipmentLack().text.IsEmpty()
+                                                        : IsFeatureOpen(mending_);
     return !mistake_.IsEmpty() && canMend && ownPower_ * 100 >= recommendedPower_ * kNearly;
 }
 
@@ -238,7 +251,7 @@ void FightFail::tellReason() {
         while (LevelPenalty(monsterLevel_, fairLevel)) ++fairLevel;
         write(reason_, PYX::FormatTranslated("升到%d级再来", fairLevel));
         advise(missing > 0
-                   ? PYX::FormatTranslated("级别低，伤害少%d%%，\n战力也还差%d", penalty, missing)
+                   ? PYX::FormatTranslated("等级低，伤害少%d%%，\n战力也还差%d", penalty, missing)
                    : PYX::FormatTranslated("战力够了，差在等级：\n你们的伤害少%d%%", penalty),
                Feature::Missions);
     } else if (KnowsNoWay()) {
@@ -290,9 +303,11 @@ void FightFailUnit::show(int index) {
     write(title_, ConvertLanguageString(FightConfig("FightFail/title%d", index)));
     write(text_, ConvertLanguageString(FightConfig("FightFail/str%d", index)));
     if (kWaysToStrength[index].feature != Feature::Missions) return;
-    if (const MissionAttribute* quest = FindQuestForLevels()) {
+    if (const MissionAttribute* quest = FindQuestAfterDefeat()) {
         if (IsFinished(*quest)) write(title_, TR("去领赏"));
         explain(PYX::FormatTranslated("「%s」", quest->Name.c_str()));
+    } else {
+        explain(TR("看看今日还能做什么"));
     }
 }
 

@@ -61,6 +61,7 @@ private:
     Feature mending_{}; // of the mistake
     Units needy_;
     bool isSpecial_ = false;       // the foe asks for a preparation
+    bool hasAllies_ = false;       // other players have fought beside the hero
     float room_ = 0;               // height for the pile
     pane::Vec2 besideRecommended_; // place of the own power
     pane::Weak<pane::Node> speech_, pile_, powers_;

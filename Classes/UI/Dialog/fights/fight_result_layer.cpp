@@ -65,6 +65,7 @@ const LayoutNeeds FightResultLayer::kNeeds =
         .part(6619, &FightResultLayer::note_)
         .part(6620, &FightResultLayer::noteTitle_)
         .part(6621, &FightResultLayer::proof_)
+        .part(6622, &FightResultLayer::others_)
         .callback("btnCallback", &FightResultLayer::btnCallback);
 
 bool FightResultLayer::initAfterCreate() {
@@ -187,6 +188,18 @@ void FightResultLayer::showUnits(int experience, const char* action) {
         card.show(*units[i], experience);
         card.pose(*units[i], action, row.aside / row.scale, figure / row.scale, kPause * float(i));
     }
+    if (experience > 0) nameOthers(units, experience);
+}
+
+/** Those without a card have learned as much. */
+void FightResultLayer::nameOthers(const Units& units, int experience) {
+    XString names;
+    for (size_t i = cards_.size(); i < units.size(); ++i) {
+        if (!names.IsEmpty()) names += "、";
+        names += units[i]->get_Name();
+    }
+    SetText(others_, PYX::FormatTranslated("%s 经验+%d", names.c_str(), experience));
+    SetShown(others_, !names.IsEmpty());
 }
 
 // Result
@@ -222,7 +235,7 @@ void FightResultLayer::ShowAnimate(bool win, bool chest) {
     if (!win) return;
     if (chest) {
         constexpr pane::Vec2 kBesideHero{-138, 0};
-        constexpr float kHalfChest = 56; // nearer to the hero if a large team leaves no more room
+        constexpr float kHalfChest = 74; // nearer to the hero if a large team leaves no more room
         if (pane::Node* card = cards_[0].node()) {
             pane::Vec2 place = card->toWorld(cards_[0].foot() + kBesideHero);
             place.x = std::max(place.x, kHalfChest);

@@ -59,6 +59,7 @@ private:
     void closeUp(float room);
     /** All figures play `action`. */
     void showUnits(int experience, const char* action);
+    void nameOthers(const Units& units, int experience);
     void lose();
     void win(const NetPacket_BattleAward& award, bool chest);
     void ShowAnimate(bool win, bool chest);
@@ -80,7 +81,7 @@ private:
     bool starsFell_ = false, allIsShown_ = false;
     int starsLost_ = 0;
     FightFailedPrompt advice_;
-    pane::Weak<CTTFLabel> title_, reason_, rating_;
+    pane::Weak<CTTFLabel> title_, reason_, rating_, others_;
     pane::Weak<CMenuTTFLabel> adviceButton_;
     pane::Weak<FightLoot> loot_;
     pane::Weak<pane::Node> victory_, defeat_, halo_;

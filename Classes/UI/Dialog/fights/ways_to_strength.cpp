@@ -14,6 +14,7 @@
 #include "Classes/rules/forging_rules.h"
 #include "Classes/rules/opening_rules.h"
 #include "Classes/rules/plain_equipment.h"
+#include "Classes/subject/guild_subject.h"
 #include "Classes/subject/team_order.h"
 #include "Classes/subject/wanted_piece.h"
 #include "Classes/unit/hero_unit.h"
@@ -28,7 +29,7 @@ namespace {
 
 /** Sets out for the quest that brings the next level. */
 void seekLevels(CMainGameLayer& main) {
-    if (const MissionAttribute* quest = FindQuestForLevels())
+    if (const MissionAttribute* quest = FindQuestAfterDefeat())
         FollowMission(quest->ID);
     else
         main.openFeature(Feature::CanDo);
@@ -45,8 +46,10 @@ void openBag(CMainGameLayer& main) {
     if (const auto way = wayInBag()) way->open(main, way->unit);
 }
 
-/** Back to the foe who has beaten the hero and his allies. */
+/** Back to the foe who has beaten the hero and his allies. Only guilds have allies. */
 void inviteAgain(CMainGameLayer& main) {
+    if (const auto guild = heroSubject<QVGuildSubject>(); guild && !guild->HasGuild())
+        return main.openFeature(Feature::Guild);
     if (DungeonFriendMap* map = main.getDungeonFriendMap(true))
         map->InviteAgain();
     else
@@ -103,9 +106,8 @@ Lack missingPieces() {
 
 /** The worn piece that could gain the most levels at the forge. */
 Lack unforgedPiece() {
-    constexpr int kBehind = 3; // levels that nobody loses a fight for
     Lack lack;
-    int most = kBehind;
+    int most = kFairlyForged;
     for (const auto& fighter : FightResultLayer::fighters())
         for (const auto& goods : fighter->get_AllGoods(Wallet_Worn)) {
             const int behind = fighter->get_Level() - int(goods->ForgeLev);
@@ -161,11 +163,13 @@ const std::array<WayToStrength, 10> kWaysToStrength = {{
 }};
 
 bool IsForgeOfUse(const std::shared_ptr<QVEquipableUnit>& fighter, size_t firstSlot,
-                  size_t lastSlot) {
-    for (size_t slot = firstSlot; slot <= lastSlot; ++slot)
-        if (isBare(*fighter, slot) ||
-            PlanBlow({fighter, fighter->get_Goods(Wallet_Worn, slot)}, 1).steps)
+                  size_t lastSlot, int enough) {
+    for (size_t slot = firstSlot; slot <= lastSlot; ++slot) {
+        const auto worn = fighter->get_Goods(Wallet_Worn, slot);
+        if (isBare(*fighter, slot) || (worn && PlanBlow({fighter, worn}, 1).steps &&
+                                       fighter->get_Level() - int(worn->ForgeLev) > enough))
             return true;
+    }
     return false;
 }
 

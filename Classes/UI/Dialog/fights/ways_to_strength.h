@@ -29,11 +29,13 @@ constexpr Feature kHiring = Feature::BuddyRank;
 /** True also while the feature's new button is still hidden. `tells`: if it is closed, the player
  *  is told why. */
 bool IsFeatureOpen(Feature feature, bool tells = false);
-/** Whether the fighter lacks a piece for one of these slots, or wears one that takes another
- *  blow. */
+/** By how many levels a piece may be below its wearer: nobody loses a fight for them. */
+constexpr int kFairlyForged = 3;
+/** Whether the fighter lacks a piece for one of these slots, or wears one that takes another blow
+ *  and is more than `enough` levels below him. */
 bool IsForgeOfUse(const std::shared_ptr<QVEquipableUnit>& fighter,
                   size_t firstSlot = EquipSlot_FirstOrdinary,
-                  size_t lastSlot = EquipSlot_LastOrdinary);
+                  size_t lastSlot = EquipSlot_LastOrdinary, int enough = 0);
 
 /** Something that would make the team stronger. The text is empty if there is nothing. */
 struct Lack {

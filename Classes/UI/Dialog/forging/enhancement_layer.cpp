@@ -251,6 +251,7 @@ void EnhancementLayer::adviseToWait(const MissionAttribute& quest, int unit, int
     box->setBtnText(Message_Button1, TR("再等等"));
     box->setBtnText(Message_Button2, TR("现在就买"));
     box->setDefaultCallback(Message_Button1);
+    box->makeRoomForTap();
     box->m_closeDelegate = [dialog = pane::Weak<EnhancementLayer>(this), unit,
                             slot](unsigned result) {
         if (dialog && result & Message_Button2) _QuickBuyEquipment(unit, slot);

@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/node_util.h"
+#include "Classes/UI/Controller/touch_flags.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/magic_equip_lev_ctl.h"
 #include "Classes/UI/GameControls/text_colors.h"
@@ -32,6 +33,13 @@ const LayoutNeeds EquipmentForgeLevCtl::kNeeds = NeedsOf<EquipmentForgeLevCtl>("
                                                      .part(9, &EquipmentForgeLevCtl::inBag_)
                                                      .part(10, &EquipmentForgeLevCtl::arrow_);
 
+void EquipmentForgeLevCtl::setListener(Listener listener) {
+    ListCell::setListener(listener);
+    if (!icon_) return;
+    icon_->setTouchFlags(kTakesClicks); // two quick ones select the piece, too
+    ofIcon_ = icon_->m_IconEvent.subscribe([this, listener] { listener(this); });
+}
+
 static constexpr int kMarkOfIcon = 9; // the icon hides this child while it shows goods
 
 void EquipmentForgeLevCtl::setMark(const char* name) {
@@ -46,7 +54,6 @@ void EquipmentForgeLevCtl::setData(const std::shared_ptr<QVGoods>& goods, pane::
                                    ItemIconClassify context) {
     if (icon_) {
         icon_->setIconClassify(context);
-        icon_->setPassClick(true); // the click must also select the cell
         if (popupParent) icon_->setDescLayerParent(popupParent);
         icon_->setItem(goods);
         icon_->setItemForgeLev(""); // the level is shown below instead

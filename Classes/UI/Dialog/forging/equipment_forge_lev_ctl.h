@@ -17,6 +17,8 @@ public:
     static const LayoutNeeds kNeeds;
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
+    /** It also hears clicks on the icon, which open the icon's pop-up. */
+    void setListener(Listener listener) override;
     /** The template of the faint picture in an empty slot. */
     void setMark(const char* name);
     /** `context` decides about the icon's pop-up and the level. If `popupParent` is null, the
@@ -40,6 +42,7 @@ private:
     pane::Weak<IconValueCtl> price_;
     pane::Weak<MagicEquipLevCtl> magicLevel_;
     pane::Weak<pane::Node> buy_, arrow_;
+    PYX::Subscription ofIcon_;
 };
 
 } // namespace Hollowmere

@@ -331,11 +331,11 @@ void FormationUnitLayer::showWhetherItFights() {
 
 /** Shows a seal that falls on the page. */
 void FormationUnitLayer::celebrate() {
-    constexpr float kSeconds = 1, kFromScale = 3, kEffectScale = 2;
+    constexpr float kSeconds = 1, kFromScale = 3;
     fights_->stopAllMotions();
     fights_->setScale(kFromScale);
     fights_->run(pane::Together::create({pane::scaleTo(kSeconds, 1, 1), pane::fadeIn(kSeconds)}));
-    playEffect(this, kFormationEffect, fights_->position(), kEffectScale);
+    playEffect(this, kFormationEffect, picture_->position());
 }
 
 } // namespace Hollowmere

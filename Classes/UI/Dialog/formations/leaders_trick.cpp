@@ -93,6 +93,13 @@ bool isWanted(const BattleNpcAttribute& leader, const MissionPurpose& purpose) {
                                [&purpose](const _GUID& shown) { return purpose.IsTarget(shown); });
 }
 
+/** Whether the team is placed for a fight elsewhere, which no quest wants. */
+bool standsElsewhere() {
+    CMainGameLayer* display = mainScreen();
+    return display && (display->getDungeonHellRoad(true) || display->getDungeonBanquet(true) ||
+                       display->getDungeonSamsara(true));
+}
+
 /** If several quests want leaders, the one before whom the player stands comes first. */
 const BattleNpcAttribute* findWantedLeader(const QVMissionSubject& missions) {
     const BattleNpcAttribute* first = nullptr;
@@ -105,10 +112,11 @@ const BattleNpcAttribute* findWantedLeader(const QVMissionSubject& missions) {
     return first;
 }
 
-/** Whether a team can stand so that the skill hits only one. */
-bool isAvoidable(const Trick& trick) {
-    return trick.reach == SkillReach_Line || trick.reach == SkillReach_Abreast ||
-           trick.reach == SkillReach_Middle;
+/** Whether a team can stand better against the skill, or stands so that it hits only one. */
+bool isAvoidable(const Trick& trick, const Team& team, const QVFormationUnit& formation) {
+    if (trick.reach == SkillReach_Line && formation.Attribute)
+        return !FillsRows(team, std::mem_fn(&Member::place), formation.Attribute->Layout);
+    return trick.reach == SkillReach_Abreast || trick.reach == SkillReach_Middle;
 }
 
 /** Whom the leader, who stands in the middle row, attacks first. */
@@ -155,6 +163,7 @@ Team findLikely(const Team& team, int32_t reach) {
 
 /** Who needs better equipment against a skill that no place avoids. */
 Team findNeedy(const Trick& trick, const Team& team) {
+    if (trick.reach == SkillReach_Line) return findStruck(team, trick.reach);
     return &trick == &kMends || trick.reach == SkillReach_All ? team
                                                               : findLikely(team, trick.reach);
 }
@@ -251,7 +260,7 @@ LeadersTrick LeadersTrick::on(const QVFormationUnit& formation) {
     LeadersTrick result;
     std::shared_ptr<QVPopulaceUnit> here; // the foe, if he is on this map
     if (valley && (result.foe = findNextTrickster(*valley))) here = valley->nextFoe();
-    if (!result.foe && missions && (result.foe = findWantedLeader(*missions)))
+    if (!result.foe && missions && !standsElsewhere() && (result.foe = findWantedLeader(*missions)))
         here = findHere(*result.foe);
     Team team;
     for (int slot = 0; slot < FormationRules::kSlots; ++slot)
@@ -264,7 +273,7 @@ LeadersTrick LeadersTrick::on(const QVFormationUnit& formation) {
     result.forecast = result.foe->Name + TR(trick.words) + "：";
     if (trick.reach == SkillReach_Rear) {
         foreseeCall(result, team, formation);
-    } else if (isAvoidable(trick)) {
+    } else if (isAvoidable(trick, team, formation)) {
         foreseeBlow(result, trick.reach, team, formation);
     } else {
         result.isMild = true;

@@ -8,8 +8,10 @@
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/friend_battles/self_edit_formation.h"
+#include "Classes/UI/Dialog/main_screen/leave_for.h"
 #include "Classes/UI/GameControls/face.h"
 #include "Classes/UI/GameControls/fight_preview.h"
+#include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/hold_player.h"
@@ -82,7 +84,15 @@ void DungeonFriend::ShowOpponent(const XString& actFile,
     constexpr float kScale = 1;
     if (ground_) opponent_.show(*ground_, actFile, "待机", kFoot, kScale, true);
     showFightPrize(prize_.get(), this, fight.Money, fight.Exp, fight);
-    showPowerToBeat(recommended_, fight.Recommend);
+    recommendedPower_ = fight.Recommend;
+    showPower();
+}
+
+/** The companions, who count for the hero's power, don't fight here. */
+void DungeonFriend::showPower() {
+    if (!recommended_ || !recommendedPower_) return;
+    showPowerToBeat(recommended_, recommendedPower_);
+    if (fighters_ < std::ssize(faces_)) recommended_->setColor(text_colors::kBad);
 }
 
 void DungeonFriend::setVisible(bool visible) {
@@ -95,12 +105,12 @@ void DungeonFriend::setVisible(bool visible) {
 }
 
 void DungeonFriend::FreshFriends(QVFriendBattle* battles, int event) {
-    if (event == QVFriendBattle::kFriendsCame && showFriends(*battles) <= 1)
-        refuse(TR("此副本只能邀请相同鬼盟的成员协助"));
+    if (event != QVFriendBattle::kFriendsCame) return;
+    showFriends(*battles);
+    if (fighters_ <= 1) refuse(TR("此副本只能邀请相同鬼盟的成员协助"));
 }
 
-/** Returns the number of units, including the hero. */
-ptrdiff_t DungeonFriend::showFriends(const QVFriendBattle& battles) {
+void DungeonFriend::showFriends(const QVFriendBattle& battles) {
     std::vector<std::shared_ptr<QVEquipableUnit>> allies;
     for (size_t i = 0; i < battles.Friends.size(); ++i) {
         const auto& ally = battles.Friends[i];
@@ -121,12 +131,16 @@ ptrdiff_t DungeonFriend::showFriends(const QVFriendBattle& battles) {
     for (unsigned page = 0; pages_ && page < pages_->getPageCounts(); ++page)
         if (auto* formation = dynamic_cast<SelfEditFormation*>(pages_->getPage(page)))
             formation->lineUp(allies);
-    return std::ranges::count_if(allies, [](const auto& ally) { return bool(ally); });
+    fighters_ = std::ranges::count_if(allies, [](const auto& ally) { return bool(ally); });
+    showPower();
 }
 
 // Battle
 
 void DungeonFriend::InviteCallback(pane::Object*) {
+    const auto guild = heroSubject<QVGuildSubject>();
+    if (guild && !guild->HasGuild())
+        return leaveFor(this, [](CMainGameLayer& display) { display.openFeature(Feature::Guild); });
     if (const auto battles = heroSubject<QVFriendBattle>()) battles->QueryFriends();
 }
 

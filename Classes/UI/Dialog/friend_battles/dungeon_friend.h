@@ -38,12 +38,15 @@ private:
     void StartCallback(pane::Object*);
     void DoubleStartCallback(pane::Object*);
     void FreshFriends(QVFriendBattle* battles, int event);
-    ptrdiff_t showFriends(const QVFriendBattle& battles);
+    void showFriends(const QVFriendBattle& battles);
+    void showPower();
     void SendAttack(bool doubled);
 
     pyx_singlebyte::XString scene_; // path below the scene folder
     uint32_t unitId_ = 0;
     int doublePrice_ = 0;
+    int recommendedPower_ = 0;
+    ptrdiff_t fighters_ = 0;                       // with the hero
     std::array<pane::Weak<CTTFLabel>, 12> labels_; // name, level and profession of each ally
     std::array<pane::Weak<pane::Sprite>, 4> faces_;
     pane::Weak<CommonPageScroll> pages_;

@@ -4,6 +4,8 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/second_tap.h"
+#include "Classes/UI/Controller/touch_flags.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/formations/formation_place.h"
 #include "Classes/UI/Dialog/formations/formation_unit_layer.h"
@@ -36,6 +38,7 @@ void SelfEditFormation::SetFormation(const std::shared_ptr<QVFormationUnit>& for
         const bool open = formation->IsAllowed(size_t(slot));
         icon->setVisible(open);
         icon->setClickOnRelease(true);
+        icon->setTouchFlags(kTakesClicks);
         clicks_.push_back(icon->m_BuddyEvent.subscribe({this, &SelfEditFormation::OnBuddyClicked}));
         bonus->setVisible(open);
         pyx_singlebyte::XString text;
@@ -74,6 +77,7 @@ void SelfEditFormation::OnBuddyClicked(int slot, unsigned event) {
     FormationPlace* first = place(selected_);
     if (!first) {
         selected_ = slot;
+        SecondTap::ignoreNext(); // it would end the selection
         return icon->setChoose(true);
     }
     const auto moved = first->unit();

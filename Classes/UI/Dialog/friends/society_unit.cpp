@@ -95,7 +95,8 @@ void SocietyUnitBtnsLayer::btnRemove(pane::Object*) {
         return;
     }
     ask(this, PYX::FormatTranslated("要和%s断了好友关系吗？", name.c_str()),
-        [name] { Request::RemoveSociety(name); }, {.title = TR("删除好友"), .discards = true});
+        [name] { Request::RemoveSociety(name); },
+        {.title = TR("删除好友"), .discards = true, .isBadNews = true});
 }
 
 } // namespace Hollowmere

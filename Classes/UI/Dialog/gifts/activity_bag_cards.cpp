@@ -67,10 +67,19 @@ void placeBelowWay(pane::Node& button, bool hasWay) {
 const LayoutNeeds CActivityVipBagPageScrollUnit::kNeeds =
     NeedsOf<CActivityVipBagPageScrollUnit>("ui/config/activity/ui_config_activity_vipbag_unit.xml")
         .part(103, &CActivityVipBagPageScrollUnit::picture_)
+        .part(104, &CActivityVipBagPageScrollUnit::promise_)
         .callback("enterCallback", &CActivityVipBagPageScrollUnit::enterCallback);
 
-void CActivityVipBagPageScrollUnit::fill(const char* picture) {
+void CActivityVipBagPageScrollUnit::fill(unsigned buddy, const char* picture) {
     request_.loadInto(picture_.get(), picture, kNoPicture);
+    if (!promise_) return;
+    if (promised_.empty()) promised_ = promise_->text();
+    const auto hero = leadHero();
+    const auto* companion = theAtt.Find<BuddyAttribute>(buddy);
+    const bool isEmployed = hero && companion && hero->IsBuddyEmployed(companion->Guid);
+    promise_->setText(isEmployed
+                          ? PYX::FormatTranslated("%s已经跟着你了。", companion->Name.c_str())
+                          : XString(promised_));
 }
 
 void CActivityVipBagPageScrollUnit::enterCallback(pane::Object*) {

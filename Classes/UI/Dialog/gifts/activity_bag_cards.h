@@ -11,6 +11,7 @@ namespace Hollowmere {
 
 class CActivityCommonPageScroll;
 class CMenuTTFLabel;
+class CTTFLabel;
 class CommonSprite;
 struct BuddyAttribute;
 
@@ -20,12 +21,14 @@ public:
     static const LayoutNeeds kNeeds;
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
-    void fill(const char* picture);
+    void fill(unsigned buddy, const char* picture);
 
 private:
     void enterCallback(pane::Object*);
 
     pane::Weak<pane::Sprite> picture_;
+    pane::Weak<CTTFLabel> promise_;
+    std::string promised_; // the text of the layout
     PictureRequest request_;
 };
 

@@ -87,7 +87,7 @@ void CActivityCommonPageScroll::updateShow() {
         } else {
             auto* card = cardAt<CActivityVipBagPageScrollUnit>(*cards_, place, companions.size());
             if (!card) return;
-            card->fill(picture);
+            card->fill(id, picture);
         }
     }
     cards_->placePages(true, false, int(shown));

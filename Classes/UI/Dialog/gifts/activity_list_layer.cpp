@@ -31,7 +31,7 @@ namespace Hollowmere {
 namespace {
 
 constexpr const char* kListFile = "db/csv/activity_list.csv";
-constexpr float kLongestFetch = 30; // seconds
+constexpr float kForList = 8, kForPage = 30; // seconds; the known list can be shown without it
 
 enum : int { kMark = 20, kWayToBoss = 10911, kBossOpens, kOwnTitle = 10997, kOwnGround, kOwnClose };
 
@@ -128,7 +128,7 @@ void CActivityListLayer::fetch(const char* path, bool list, std::function<void()
         GameContent::shared()->DownListFile(path, answer);
     else
         GameContent::shared()->DownFile(path, answer);
-    callLater(kLongestFetch, end);
+    callLater(list ? kForPage : kForList, end);
 }
 
 void CActivityListLayer::endFetching() {
@@ -204,6 +204,7 @@ void CActivityListLayer::VisibleBtnAnima() {
         if (button->kind() == Activity_TotalLogin) mark->setVisible(HasTotalLoginGift());
         if (button->kind() == Activity_LevelGifts) mark->setVisible(HasLevelGift());
         if (button->kind() == Activity_LoginAward) mark->setVisible(HasLoginAward());
+        if (button->kind() == Activity_MonthlyCard) mark->setVisible(HasCardGold());
         if (button->kind() == Activity_VipBags || button->kind() == Activity_TaskBags)
             mark->setVisible(hero->Buddy_TestActBagHasHire(true));
     }
@@ -232,6 +233,8 @@ void CActivityListLayer::openDescLayer(const std::function<bool(const ActivityUn
             if (scroll_) scrollTo(*scroll_, *button);
             return openDescLayer(button, true);
         }
+    // The wanted one is over.
+    if (!page_) openDescLayer(dynamic_cast<ActivityUnitBtn*>(buttons_->getUnit(0)), true);
 }
 
 void CActivityListLayer::openDescLayer(ActivityUnitBtn* button, bool fetchFile) {

@@ -11,6 +11,7 @@
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/subject/monthly_card_subject.h"
 #include "framework/bits.h"
 #include "framework/translation.h"
 
@@ -68,9 +69,17 @@ bool HasLoginAward() {
     return login > 1 && !(login & 1); // days * 2, plus 1 when today's was taken
 }
 
+bool HasCardGold() {
+    const auto card = heroSubject<QVMonthlyCardSubject>();
+    return card && card->TestGetDayGold(false) && !GameWorld::shared()->get_HidesVip();
+}
+
 int ActivityWithGift() {
     if (HasLoginAward()) return 0;
-    return HasLevelGift() ? Activity_LevelGifts : HasTotalLoginGift() ? Activity_TotalLogin : 0;
+    return HasLevelGift()        ? Activity_LevelGifts
+           : HasTotalLoginGift() ? Activity_TotalLogin
+           : HasCardGold()       ? Activity_MonthlyCard
+                                 : 0;
 }
 
 // Parts that both pages share

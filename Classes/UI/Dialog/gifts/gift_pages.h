@@ -56,10 +56,12 @@ private:
     PYX::Subscription ofValues_, ofDays_, ofBuddies_;
 };
 
-// Whether a gift can be taken: for days of play, for a level, for today's login.
+// Whether a gift can be taken: for days of play, for a level, for today's login, for the monthly
+// card.
 bool HasTotalLoginGift();
 bool HasLevelGift();
 bool HasLoginAward();
+bool HasCardGold();
 /** The kind of the activity to show first, so that a gift is in view; 0 for the first in the list,
  *  which has the gift of the day. */
 int ActivityWithGift();

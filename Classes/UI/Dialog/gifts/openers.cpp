@@ -124,7 +124,7 @@ void DialogCatalogue::showGiftMarks() {
     if (pane::Node* menu = NodeUtil::getDeepChildByTag(&display(), ToolBars::kToggleButton))
         SetShown(menu->childByTag(kMark), std::ranges::count(marks, true));
     mark(buttonOf(Feature::Activities),
-         kOfLevel.needsMark() || kOfDays.needsMark() || kDaily.needsMark());
+         kOfLevel.needsMark() || kOfDays.needsMark() || kDaily.needsMark() || HasCardGold());
 }
 
 // The treasure bowl also needs this while it is closed.

@@ -124,6 +124,10 @@ void NewbieActivityTreasureBowlLayer::RefreshData() {
     SetText(cost_,
             PYX::FormatTranslated("此次聚宝需要花费 %d 元宝", left ? int(steps[step].Gold) : 0));
     SetText(stepsLeft_, PYX::FormatTranslated("聚宝剩余: %d次", left));
+    if (!hero->NewbieEndTime) {
+        SetText(cost_, TR("聚宝盆收摊了"));
+        SetText(stepsLeft_, " ");
+    }
     if ((!left || !hero->NewbieEndTime) && start_) start_->setEnabled(false);
 }
 
@@ -132,7 +136,7 @@ void NewbieActivityTreasureBowlLayer::RefreshTime() {
     const int64_t left = hero ? int64_t(hero->NewbieEndTime) - pane::Clock::seconds() : 0;
     if (time_)
         time_->setSecs(unsigned(std::max<int64_t>(left, 0)), TimeCountCtl::kCountDown,
-                       TimeFormat_LongWords);
+                       left > 0 ? TimeFormat_LongWords : TimeFormat_Clock); // words have no zero
     RefreshData();
 }
 

@@ -106,7 +106,6 @@ void GuildInfoLayer::updateInfo() {
     SetText(level_, guild->Lev);
     updateMemberCount();
     updateExp(guild->Exp);
-    updateAmmouncement(guild->Announce);
     updateRights();
 }
 
@@ -118,6 +117,7 @@ void GuildInfoLayer::updateRights() {
     SetShown(leave_.get(), position != GuildPosition_Master);
     SetShown(announce_.get(), LeadsGuild(position));
     if (actions_) actions_->setExpelBtnVisible(LeadsGuild(position));
+    if (const auto guild = guildOfHero()) updateAmmouncement(guild->Announce);
 }
 
 void GuildInfoLayer::updateMemberCount() {
@@ -131,7 +131,11 @@ void GuildInfoLayer::updateMemberCount() {
 void GuildInfoLayer::updateAmmouncement(const XString& text) {
     XString shown = text;
     QVBaseChat::replaceKeywords(shown);
-    SetText(announcement_, shown.IsEmpty() ? TR("你家盟主很懒，什么公告都没发布") : shown.c_str());
+    const auto guilds = heroSubject<QVGuildSubject>();
+    const bool isMaster = guilds && guilds->GetPosition() == GuildPosition_Master;
+    if (shown.IsEmpty())
+        shown = isMaster ? TR("点「写公告」，给大家留句话") : TR("你家盟主很懒，什么公告都没发布");
+    SetText(announcement_, shown);
 }
 
 void GuildInfoLayer::updateExp(uint32_t experience) {

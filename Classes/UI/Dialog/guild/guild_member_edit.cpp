@@ -93,7 +93,8 @@ void GuildMemberEdit::btnKickoutCallback(pane::Object*) {
         },
         {.title = TR("逐出鬼盟"),
          .picture = "ui/image/icon/item/contribution.png",
-         .discards = true});
+         .discards = true,
+         .isBadNews = true});
 }
 
 // The announcement

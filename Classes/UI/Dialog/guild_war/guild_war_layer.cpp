@@ -5,6 +5,7 @@
 #include "Classes/UI/GameControls/crest.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
+#include "Classes/subject/guild_subject.h"
 #include "Classes/subject/guild_war_subject.h"
 #include "engine/sprite.h"
 #include "framework/translation.h"
@@ -79,6 +80,18 @@ bool GuildWarLayer::isSupportTime(const QVMatchSubject& match, uint32_t step) co
 
 const char* GuildWarLayer::ownTitle() const {
     return TR("你的鬼盟");
+}
+
+XString GuildWarLayer::notEntered() const {
+    const auto hero = leadHero();
+    if (hero && hero->get_Guild() && !hero->get_Guild()->HasGuild())
+        return TR("您还没有加入鬼盟，请加入鬼盟后再来");
+    return MatchLayer::notEntered();
+}
+
+/** The client doesn't know whether the hero has joined its guild in time. */
+XString GuildWarLayer::noFightsYet() const {
+    return TR("你还没有比赛。报名结束后入盟的，这次不上场");
 }
 
 const char* GuildWarLayer::levelRefusal() const {

@@ -25,6 +25,8 @@ private:
     void btnMember(pane::Object* cell) override;
     const char* levelRefusal() const override;
     const char* ownTitle() const override;
+    XString notEntered() const override;
+    XString noFightsYet() const override;
 
     void btnInfo(pane::Object*);
     void openMembers(int place);

@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/money_text.h"
 #include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/second_tap.h"
 #include "Classes/UI/GameControls/face.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/layout_format.h"
@@ -102,6 +103,8 @@ void CHomeKitchenRobLayer::update() {
 }
 
 void CHomeKitchenRobLayer::FillTargetUnitList(const NetPacket_KitchenRobUnitList& list) {
+    SecondTap::turnPage(); // other players have moved below the finger
+    SecondTap::ignoreNext();
     fillList<CHomeKitchenRobUnitLayer>(
         targets_.get(), list.targets,
         [](auto& cell, const KitchenRobUnitInfo& target) { cell.SetTargetUnitInfo(target); });

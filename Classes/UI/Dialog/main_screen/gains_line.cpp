@@ -165,7 +165,7 @@ void GainsLine::layOut(const std::vector<const Entry*>& line, float width, float
     float x = place_.middle.x - width / 2;
     for (const Entry* entry : line) {
         IconValueCtl& row = *entry->row;
-        if (shows(row, kPower)) cutPower(row, widthOf(row) - kGap / 2);
+        if (shows(row, kPower)) cutPower(row, widthOf(row) - kGap * 3 / 4);
         const pane::Size whole = row.contentSize();
         row.setScale(scale);
         row.setOpacity(255);

@@ -25,6 +25,7 @@
 #include "Classes/subject/experience_subject.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/subject/missions_subject.h"
+#include "Classes/subject/monthly_card_subject.h"
 #include "Classes/subject/skills_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/log.h"
@@ -179,6 +180,9 @@ void CMainGameLayer::listenTo(QVHeroUnit& hero) {
     if (const auto experience = heroSubject<QVAccumulateExperience>())
         add(experience->ExperienceChanged.subscribe(
             [this](QVAccumulateExperience*, int) { showGiftMarks(); }));
+    if (const auto card = heroSubject<QVMonthlyCardSubject>())
+        add(card->MonthlyCardChanged.subscribe(
+            [this](QVMonthlyCardSubject*, int) { showGiftMarks(); }));
     if (const auto skills = heroSubject<QVSkillSubject>())
         add(skills->SkillChanged.subscribe([this](int, uint8_t) { showGiftMarks(); }));
     add(hero.get_Tipinfo().TipinfoChanged.subscribe({this, &CMainGameLayer::onTipInfoChanged}));

@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/cover.h"
 #include "Classes/UI/Controller/second_tap.h"
 #include "Classes/UI/Controller/touch_flags.h"
+#include "Classes/UI/Dialog/dungeons/big_map.h"
 #include "Classes/UI/Dialog/loading/loading_layer.h"
 #include "Classes/UI/Dialog/main_screen/behind_windows.h"
 #include "Classes/UI/Dialog/main_screen/main_game_func_layer.h"
@@ -24,14 +25,12 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/feature_attributes.h"
 #include "Classes/att/item_attribute.h"
-#include "Classes/battle/fight_request.h"
 #include "Classes/battle/fight_scene.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/keep_alive.h"
 #include "Classes/netpkt/map_records.h"
-#include "Classes/netpkt/purchase.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/subject/dungeons_subject.h"
 #include "Classes/subject/missions_subject.h"
@@ -42,6 +41,7 @@
 #include "Classes/unit/interaction.h"
 #include "Classes/unit/populace_unit.h"
 #include "engine/clock.h"
+#include "engine/loop.h"
 #include "engine/words.h"
 #include "framework/log.h"
 #include "framework/path.h"
@@ -159,7 +159,10 @@ bool MainGameScene::SwithScene(const NetPacket_EnterScene& packet) {
     }
     onTargetUnitChanged(nullptr); // the selected unit stays on the old map
     InitHero(packet);
-    ExecuteCommand(packet.command);
+    // After a lost connection, the server does not repeat the command of a journey.
+    BigMap* world = display_->getBigMap(true);
+    ExecuteCommand(comesBack_ && world ? world->get_CommandFor(path) : packet.command);
+    if (world) world->endJourney();
     // An open dungeon is still the place where the player is.
     if (comesBack_ && !display_->hasOpenDialogs()) display_->showSceneName({});
     if (std::exchange(comesBack_, false)) goOnWith(partner);
@@ -283,7 +286,7 @@ void MainGameScene::enter() {
     CommonScene::enter();
     FlushBattleVisible(); // the marks are only updated while the scene is on stage
     GameScenes::shared()->tellLostConnection();
-    if (isOutdated_) readAnew();
+    readAnewIfOutdated();
 }
 
 void MainGameScene::cleanup() {
@@ -476,8 +479,7 @@ void MainGameScene::goOnWith(const _GUID& partner) {
     WhenAllIsAnswered([scene = pane::Weak<MainGameScene>(this), partner] {
         const auto hero = leadHero();
         if (!scene || !scene->get_Map() || !hero || !hero->GetActionShape()) return;
-        FightRequest::TellMissed();
-        Purchase::TellMissed();
+        MissedAnswers::Tell();
         if (const auto& missions = hero->get_Mission()) missions->RepeatUnanswered();
         if (!partner || scene->display_->hasOpenDialogs()) return;
         const auto [x, y] = hero->GetActionShape()->get_Location();
@@ -520,7 +522,7 @@ static void askToComeBack() {
 }
 
 void MainGameScene::readAnew() {
-    isOutdated_ = !running();
+    isOutdated_ = !running() || LoadingLayer::isShown() || pane::Loop::shared().changesScreen();
     GameConnections& connections = *GameConnections::shared();
     if (isOutdated_ || !connections.get_Connected()) return;
     if (connections.connectToServer(nullptr)) blockUntilReturned();

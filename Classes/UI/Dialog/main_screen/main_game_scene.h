@@ -54,8 +54,12 @@ public:
     /** True from the return after a lost connection until the hero's data have arrived. */
     static bool ComesBack();
     /** Connects again, as after a lost connection. Messages that have waited while the game was
-     * hidden tell how much time was left when they were sent. */
+     * hidden tell how much time was left when they were sent. During a fight or a loading screen
+     * this waits for its end, because what is loaded belongs to the old connection. */
     void readAnew();
+    void readAnewIfOutdated() {
+        if (isOutdated_) readAnew();
+    }
     /** Updates everything that shows the hero, after its data have arrived again. */
     void showHeroAnew();
 
@@ -119,7 +123,7 @@ private:
     bool hidesOthers_ = false;
     bool comesBack_ = false;
     bool isLossTold_ = false;                      // the player knows that the connection is lost
-    bool isOutdated_ = false;                      // reads everything anew when it is on stage
+    bool isOutdated_ = false;                      // waits until it can read everything anew
     pane::Own<FightScene> fight_;                  // waits for its record
     std::vector<PYX::Subscription> subscriptions_; // events of the map and of its hero
 };

@@ -44,20 +44,26 @@ std::optional<size_t> lostIn(const QVMatchSubject& match, size_t place) {
     return {};
 }
 
-/** What the next support costs: in the present round, or else in a later one. */
+/** What the next support costs: in the present round, until it has been fought, or else in a later
+ *  one. */
 XString hintOf(const QVMatchSubject& match) {
     constexpr const char* kRounds[] = {"十六强", "八强", "四强", "决赛"};
     const auto& needed = QVMatchSubject::sm_AnteNeedCostGold;
     constexpr uint32_t kFirst = QVMatchSubject::kFirstKnockout;
-    size_t round = std::max<uint32_t>(match.get_Step(), kFirst) - kFirst;
+    const uint32_t step = match.get_Step();
+    size_t round = std::max(step, kFirst) - kFirst;
+    if (step >= kFirst && match.get_StepFlag() >= 0) ++round;
+    if (round >= needed.size()) return TR("比完了，下回再来支持");
     while (round < needed.size() && needed[round] <= match.GoldSpent) ++round;
     if (round >= needed.size()) return " ";
     return PYX::FormatTranslated("再消费%d元宝，%s就能支持一位", needed[round] - match.GoldSpent,
                                  TR(kRounds[round]));
 }
 
+constexpr const char* kNotPlayedYet = "比赛还未进行，请耐心等待...";
+
 bool notPlayedYet() {
-    return refuse(TR("比赛还未进行，请耐心等待..."));
+    return refuse(TR(kNotPlayedYet));
 }
 
 } // namespace
@@ -351,7 +357,7 @@ void MatchLayer::btnSupport(pane::Object*) {
     } else if (!isTime) {
         refuse(TR("现在没有可以支持的比赛"));
     } else if (!pages_[kSupport] || match->Watched.round != int32_t(round)) {
-        refuse(TR("请先选一场可以支持的比赛"));
+        refuse(TR("点台上的“支持”，挑一场"));
     } else {
         openPage(kSupport);
         flushPage(kSupport, *match); // the player may have selected another match
@@ -362,16 +368,23 @@ void MatchLayer::btnSelfFight(pane::Object*) {
     const auto match = subject();
     if (!match) return;
     if (!match->HasEntered && match->OwnFights.empty()) {
-        refuse(PYX::FormatTranslated("%s没有报名，没有自己的比赛", ownTitle()));
+        refuse(notEntered());
         return;
     }
-    const bool noneYet = match->get_Step() == QVMatchSubject::kPoints && match->OwnFights.empty();
-    if (match->get_Step() < QVMatchSubject::kPoints || noneYet) {
-        notPlayedYet();
+    if (match->OwnFights.empty()) {
+        refuse(noFightsYet());
         return;
     }
     openPage(kOwnFights);
     flushPage(kOwnFights, *match);
+}
+
+XString MatchLayer::notEntered() const {
+    return PYX::FormatTranslated("%s没有报名，没有自己的比赛", ownTitle());
+}
+
+XString MatchLayer::noFightsYet() const {
+    return TR(kNotPlayedYet);
 }
 
 void MatchLayer::btnSelfSupport(pane::Object*) {

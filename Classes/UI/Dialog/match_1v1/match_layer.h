@@ -60,6 +60,9 @@ protected:
     virtual const char* levelRefusal() const = 0;
     /** "You", or "your guild". */
     virtual const char* ownTitle() const = 0;
+    /** Why there are no own fights: never, or not yet. */
+    virtual XString notEntered() const;
+    virtual XString noFightsYet() const;
 
     CommonLayer* openPage(Page page);
     /** Null until the page is first opened. */

@@ -6,6 +6,7 @@
 #include "Classes/UI/Controller/menu_frame.h"
 #include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/second_tap.h"
 #include "Classes/UI/Controller/touch_flags.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/GameControls/icon_picture.h"
@@ -156,6 +157,10 @@ void MessageLayer::worry() {
     if (!cheerful || !cheerful->visible()) return; // the scribe speaks
     cheerful->setVisible(false);
     SetShown(NodeUtil::getDeepChildByTag(this, kWorriedFriend), true);
+}
+
+void MessageLayer::makeRoomForTap() {
+    if (menu_ && menu_->parent()) SecondTap::makeRoom(*menu_->parent(), *menu_);
 }
 
 void MessageLayer::removeBtn(int tag) {

@@ -42,6 +42,8 @@ public:
     void warn();
     /** The news is bad: the lantern girl looks worried. */
     void worry();
+    /** Call it last: no button may lie where the player has just tapped. */
+    void makeRoomForTap();
     void removeBtn(int tag);
     /** With `seconds`, the button counts down and then presses itself; its text contains one %s for
      *  the remaining time. Code 64 is the title of the switch. */

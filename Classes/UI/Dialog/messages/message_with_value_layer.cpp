@@ -34,7 +34,7 @@ MessageWithValueLayer* MessageWithValueLayer::create(const pyx_singlebyte::XStri
     box->init(text, Message_Button1 | Message_Button2, title);
     box->setBtnText(Message_Button1, TR("确定"));
     box->setBtnText(Message_Button2, TR("取消"));
-    box->setBtnText(Message_DontAskAgain, TR("不再提醒"));
+    box->setBtnText(Message_DontAskAgain, TR("同价不再提醒"));
     box->setValueCtlData(icon, amount);
     return box;
 }

@@ -3,8 +3,10 @@
 #include "Classes/UI/Dialog/messages/message_with_value_layer.h"
 #include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/application/config.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/application/unmeant_tap.h"
 #include "Classes/netpkt/purchase.h"
+#include "Classes/unit/hero_unit.h"
 #include "engine/menu.h"
 #include "engine/pressed_item.h"
 
@@ -30,6 +32,7 @@ bool show(MessageLayer* box, const Asker& owner, const PYX::Delegate<void()>& on
     if (details.picture && *details.picture) box->showMatter(details.picture);
     if (details.discards) box->warn();
     if (details.isBadNews) box->worry();
+    box->makeRoomForTap();
     const pane::Weak<pane::MenuItem> button = pane::pressedItem();
     box->m_closeDelegate = [owner, onYes, onNo = details.onNo, button](unsigned result) {
         pane::callFor(button, [&] { call(owner, result & Message_Button1 ? onYes : onNo); });
@@ -97,6 +100,8 @@ bool askToPay(const Asker& owner, const char* text, unsigned ingots, const AskNo
     box->m_closeDelegate = [=, answer = box->m_closeDelegate](unsigned result) {
         if (canChoose && result & Message_Button1 && result & Message_DontAskAgain) {
             config->set_ProfileText(key, std::to_string(ingots).c_str());
+            if (const auto hero = leadHero()) // nobody else has agreed
+                config->set_ProfileText("Affirm/hero", _Guid2StringA(hero->get_HeroGuid()));
             if (!choice.name.IsEmpty())
                 config->set_ProfileText("Affirm/" + choice.key.SpanExcluding("/") + "/Name",
                                         choice.name);

@@ -80,7 +80,7 @@ bool hasFreeEdge() {
 /** The middle of its lower edge. In the world, a notice has the place of messages. Elsewhere it is
  *  at the lower edge, below the names of skills in a fight, and above the buttons there. */
 pane::Vec2 footOf(const pane::Node& text, CMainGameLayer* display) {
-    constexpr float kEdge = 10, kAboveButtons = 108, kLine = 30;
+    constexpr float kEdge = 4, kAboveButtons = 108, kLine = 30;
     const float middle = text.parent()->contentSize().width / 2;
     if (!display) return {middle, kEdge};
     if (!isRunning(*display)) return {middle, hasFreeEdge() ? 0 : kAboveButtons};

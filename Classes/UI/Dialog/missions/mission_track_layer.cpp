@@ -121,7 +121,8 @@ bool CMissionTrackLayer::initAfterCreate() {
     foldButton_->setShowListener({this, &CMissionTrackLayer::onMissionTrackShow});
     panel_->setTouchFlags(kPassesOn);
     if (contents_) contents_->setTouchFlags(kPassesOn);
-    if (scroll_) scroll_->setTouchFlags(kPassesOn); // the tracker passes the slides on
+    // The tracker passes the slides on; the list has their flag for the mouse wheel.
+    if (scroll_) scroll_->setTouchFlags(kPassesOn | kTouchSlide);
     if (const auto hero = leadHero())
         subscriptions_.push_back(hero->SingleValueChanged.subscribe(
             [this](SingleValueClassify kind, int, int, ValueChangedEvent) {

@@ -117,18 +117,29 @@ void pointAt(CMainGameLayer& display, uint32_t function) {
     display.showWay(int(function));
 }
 
+/** The open dungeon, or null. */
+DungeonLayer* openDungeon(CMainGameLayer& display) {
+    auto* dungeon = display.getDungeonLayer(true);
+    return dungeon && dungeon->visible() ? dungeon : nullptr;
+}
+
+/** The monster that the way leads to, if it stands in the open dungeon. */
+std::shared_ptr<QVPopulaceUnit> findInDungeon(CMainGameLayer& display, const Way& way) {
+    const DungeonLayer* dungeon = way.kind == Way::kMonster ? openDungeon(display) : nullptr;
+    const SceneWithRole* map = dungeon ? dungeon->get_Map() : nullptr;
+    return map ? map->FindBestTarget(way.Target) : nullptr;
+}
+
 /** In an open dungeon, selects the monster on its map and returns true. A dungeon without it is
  *  closed. */
 bool settledInDungeon(CMainGameLayer& display, const Way& way) {
     if (way.kind != Way::kOffers && way.kind != Way::kTakes && way.kind != Way::kMonster)
         return false;
-    auto* dungeon = display.getDungeonLayer(true);
-    if (!dungeon || !dungeon->visible()) return false;
-    SceneWithRole* map = way.kind == Way::kMonster ? dungeon->get_Map() : nullptr;
-    const auto monster = map ? map->FindBestTarget(way.Target) : nullptr;
+    DungeonLayer* dungeon = openDungeon(display);
+    const auto monster = findInDungeon(display, way);
     if (monster)
-        map->set_SelectedUnit(monster->GetActionShape());
-    else
+        dungeon->get_Map()->set_SelectedUnit(monster->GetActionShape());
+    else if (dungeon)
         display.popTopmostUI(dungeon);
     return monster != nullptr;
 }
@@ -165,10 +176,8 @@ bool IsFinished(const MissionAttribute& quest) {
     return accepted && missions->IsPayable(accepted.get());
 }
 
-const MissionAttribute* FindQuestForLevels() {
-    const auto missions = heroSubject<QVMissionSubject>();
-    if (!missions) return nullptr;
-    const std::vector<const MissionAttribute*> quests = openQuests(*missions);
+/** The best of these for a hero who lacks levels, or null. */
+static const MissionAttribute* bestForLevels(const std::vector<const MissionAttribute*>& quests) {
     // The main quest may want the very foe who has won.
     const auto value = [](const MissionAttribute* quest) {
         const bool isFinished = IsFinished(*quest),
@@ -178,6 +187,23 @@ const MissionAttribute* FindQuestForLevels() {
     };
     const auto best = std::ranges::max_element(quests, {}, value);
     return best == quests.end() ? nullptr : *best;
+}
+
+const MissionAttribute* FindQuestForLevels() {
+    const auto missions = heroSubject<QVMissionSubject>();
+    return missions ? bestForLevels(openQuests(*missions)) : nullptr;
+}
+
+const MissionAttribute* FindQuestAfterDefeat() {
+    const auto missions = heroSubject<QVMissionSubject>();
+    CMainGameLayer* display = mainScreen();
+    const SceneWithRole* map = GameWorld::shared()->get_Map();
+    if (!missions || !display || !map) return nullptr;
+    std::vector<const MissionAttribute*> quests = openQuests(*missions);
+    std::erase_if(quests, [&](const MissionAttribute* quest) {
+        return findInDungeon(*display, wayOf(*quest, *missions, *map));
+    });
+    return bestForLevels(quests);
 }
 
 const MissionAttribute* FindQuestForMoney() {

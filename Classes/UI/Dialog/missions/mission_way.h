@@ -14,6 +14,8 @@ void TravelTo(const PopulaceAttribute& person);
 /** The quest for a hero who lacks levels: a finished one, the main quest first; else the one that
  *  brings the most experience. Null if none is open. */
 const MissionAttribute* FindQuestForLevels();
+/** The same, but none that wants a foe of the open dungeon, who has just won. */
+const MissionAttribute* FindQuestAfterDefeat();
 /** Whether the quest can be handed in. */
 bool IsFinished(const MissionAttribute& quest);
 /** The finished quest whose reward contains the most paper money; null if none waits. */

@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/container_layers.h"
 #include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/GameControls/activity_unit_btn.h"
 #include "Classes/UI/GameControls/gift_grid.h"
@@ -26,6 +27,14 @@ namespace {
 enum VipDescKind { kGift = 19, kLastKind = 29 };
 constexpr size_t kMostLines = 30;
 
+/** The lowest reached level whose gift is left, or else the other one. */
+unsigned levelWithGift(const QVHeroUnit& hero, unsigned other) {
+    for (int level = 1; level <= hero.get_SingleValue(SingleValue_VipLevel); ++level)
+        if (!PYX::HasBit(hero.get_SingleValue(SingleValue_VipGifts), unsigned(level)))
+            return unsigned(level);
+    return other;
+}
+
 } // namespace
 
 const LayoutNeeds CNewVipLayer::kNeeds = NeedsOf<CNewVipLayer>("ui/config/ui_config_new_vip.xml")
@@ -38,6 +47,7 @@ const LayoutNeeds CNewVipLayer::kNeeds = NeedsOf<CNewVipLayer>("ui/config/ui_con
                                              .part(20, &CNewVipLayer::taken_)
                                              .part(21, &CNewVipLayer::take_)
                                              .part(22, &CNewVipLayer::lamps_)
+                                             .part(23, &CNewVipLayer::softEdge_)
                                              .callback("btnCharge", &CNewVipLayer::btnCharge)
                                              .callback("btnGetGift", &CNewVipLayer::btnGetGift);
 
@@ -62,7 +72,7 @@ void CNewVipLayer::setVisible(bool visible) {
     const auto hero = visible ? leadHero() : nullptr;
     if (hero) {
         reset(); // the player may have recharged meanwhile
-        setInfo(shown_);
+        setInfo(levelWithGift(*hero, shown_));
         scrollToLevel();
     }
     ofValues_ =
@@ -72,7 +82,9 @@ void CNewVipLayer::setVisible(bool visible) {
 
 void CNewVipLayer::onSingleValueChanged(SingleValueClassify kind, int, int, ValueChangedEvent) {
     if (kind == SingleValue_VipLevel || kind == SingleValue_TotalGold) reset();
-    if (kind == SingleValue_VipGifts) setInfo(shown_);
+    if (kind != SingleValue_VipGifts) return;
+    setInfo(levelWithGift(*leadHero(), shown_));
+    scrollToLevel();
 }
 
 void CNewVipLayer::btnCharge(pane::Object* button) {
@@ -127,9 +139,16 @@ void CNewVipLayer::setInfo(unsigned level) {
     if (!hero || hero->GetVIPGiftIndex() >= grants.Gifts.size()) return;
 
     std::vector<Mark> marks;
-    text_->setText(describe(level, grants, marks) + "\n"); // scrolls the end above the soft edge
+    const XString text = describe(level, grants, marks);
+    text_->setText(text);
     if (textScroll_) {
         textScroll_->fitText(*text_);
+        const bool isLonger = textScroll_->contentSize().height > textScroll_->viewSize().height;
+        if (isLonger) {
+            text_->setText(text + "\n"); // scrolls the end above the soft edge
+            textScroll_->fitText(*text_);
+        }
+        SetShown(softEdge_, isLonger);
         textScroll_->updateDefaultOffset();
     }
     showMarks(marks);
@@ -223,10 +242,9 @@ XString CNewVipLayer::describe(unsigned level, const VipCapability& grants,
             if ((old == 0) == isNew)
                 addAllowance(line, PYX::FormatGiven(line.Format, "%d", value), isNew);
         });
+    if (level == 2) addLine(TR("包含VIP1特权"));
+    if (level > 2) addLine(PYX::FormatTranslated("包含VIP1-%d特权", int(level) - 1));
     if (!grants.ClosingText.IsEmpty()) addLine(grants.ClosingText);
-    if (level == 2) addLine(XString("\n") + TR("包含VIP1特权"));
-    if (level > 2)
-        addLine(XString("\n") + PYX::FormatTranslated("包含VIP1-%d特权", int(level) - 1));
     return text;
 }
 

@@ -263,7 +263,7 @@ void DungeonSamsara::showSign(size_t monster, const ActionShape& figure, bool is
 }
 
 void DungeonSamsara::makeArrows() {
-    constexpr int kArrowZ = 1000000;
+    constexpr int kArrowZ = kMarkZ + 1; // on the lit cells, below the figures and their names
     for (size_t direction = 0; direction < arrows_.size(); ++direction) {
         pane::Sprite* arrow = configuredPicture("DungeonSamsara/Arrow");
         arrows_[direction] = arrow;
@@ -271,7 +271,7 @@ void DungeonSamsara::makeArrows() {
         arrow->setAnchor({0.5f, 0});
         arrow->setRotation(kArrows[direction].rotation);
         arrow->setVisible(false);
-        map()->get_Layer(MapLayer_Plants)->get_Node()->addChild(arrow, kArrowZ);
+        map()->get_Layer(MapLayer_Ground)->get_Node()->addChild(arrow, kArrowZ);
     }
 }
 

@@ -229,7 +229,7 @@ void CDownloadLayer::showProgress(const UpdateBoard::News& news) {
     if (!status_) return;
     status_->setText(news.percentage < 0
                          ? news.text
-                         : PYX::FormatTranslated("%s(%02d%%)", news.text.c_str(), news.percentage));
+                         : PYX::FormatTranslated("%s %d%%", news.text.c_str(), news.percentage));
 }
 
 void CDownloadLayer::offerClient() {

@@ -8,6 +8,8 @@
 #include "Classes/application/scenes.h"
 #include "framework/log.h"
 
+#include <algorithm>
+
 namespace Hollowmere {
 
 namespace {
@@ -54,13 +56,22 @@ bool ServerConnectionLayer::hasServers() const {
     return list_ && list_->getUnitCounts() > 0;
 }
 
+/** Without a list, the last used server can still be entered. */
+static bool isOffered(const ServerInfo& server) {
+    const auto& offered = GameLogin::shared()->get_ServerList();
+    return !server.name.IsEmpty() &&
+           (offered.empty() || std::ranges::any_of(offered, [&](const ServerInfo& one) {
+                return one.name == server.name;
+            }));
+}
+
 void ServerConnectionLayer::showChosen() {
     const ServerInfo& server = GameLogin::shared()->get_LastServer();
     if (chosen_) chosen_->setData(server.name, server.flags);
-    const bool isKnown = !server.name.IsEmpty();
-    if (chosenRow_) chosenRow_->setVisible(isKnown);
+    const bool isShown = isOffered(server);
+    if (chosenRow_) chosenRow_->setVisible(isShown);
     constexpr float kBelowRow = 14, kInMiddle = 60;
-    if (harbour_) harbour_->setPosition({harbour_->position().x, isKnown ? kBelowRow : kInMiddle});
+    if (harbour_) harbour_->setPosition({harbour_->position().x, isShown ? kBelowRow : kInMiddle});
 }
 
 void ServerConnectionLayer::updateServerList() {

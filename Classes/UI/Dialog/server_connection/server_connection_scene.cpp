@@ -40,11 +40,11 @@ void ServerConnectionScene::onNetEvent(int kind, int code) {
     }
     const char* text = code == Net_Failed ? TR("连接游戏服务器失败。\n确保您的网络连接有效。")
                                           : TR("与游戏服务器的连接已断开");
-    // If the list has already arrived, the lost connection does not matter.
-    if (!layer_->hasServers())
-        tellAndGoBack(text);
-    else if (code == Net_Failed)
+    // The known list can still be used, but the player has asked for a new one.
+    if (layer_->hasServers())
         inform(text);
+    else
+        tellAndGoBack(text);
 }
 
 } // namespace Hollowmere

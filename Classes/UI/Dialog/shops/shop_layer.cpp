@@ -51,6 +51,7 @@ const LayoutNeeds CShopLayer::kNeeds =
         .part(11102, &CShopLayer::tabs_)
         .part(11103, &CShopLayer::money_)
         .part(11104, &CShopLayer::seller_)
+        .part(11105, &CShopLayer::second_)
         .part(11110, &CShopLayer::lines_)
         .callback("TabBuyCallBack", &CShopLayer::btnTabBuyCallback)
         .callback("TabBuyBackCallBack", &CShopLayer::btnTabBuybackCallback);
@@ -78,6 +79,8 @@ void CShopLayer::setShopAtt(PurchaseInterface* goods) {
     goods_ = goods;
     if (goods && title_) title_->setText(goods->getTitle());
     const auto portrait = goods ? goods->getPortrait() : pyx_singlebyte::XString();
+    constexpr float kMiddle = 0.5f, kTailOfCat = 0.14f; // the shelf would cut through its tail
+    if (seller_) seller_->setAnchor({kMiddle, portrait.IsEmpty() ? kMiddle + kTailOfCat : kMiddle});
     portrait_.loadInto(seller_.get(), portrait.IsEmpty() ? kCat : portrait.c_str(),
                        "The shop cannot find the portrait of its seller");
     openTab();
@@ -147,23 +150,29 @@ void CShopLayer::markWanted() {
         }
 }
 
-/** Shows the currency of the first goods, unless the backpack beside the shop shows it already. */
+/** Shows what the hero can pay with, unless the backpack beside the shop shows it already. */
 void CShopLayer::showMoney() {
+    constexpr float kOneOfTwo = 0.7f; // both have the place of one
     const auto hero = leadHero();
+    if (!hero || !money_) return;
     ItemSaleAttribute first;
-    if (hero && money_ && goods_ && goods_->getGoods(0, first) && first.Swap) {
+    const bool isSwap = goods_ && goods_->getGoods(0, first) && first.Swap;
+    const bool isSpecial = currency_ > Money_Ingots && currency_ < Money_Count;
+    const bool hasBoth = isSwap && isSpecial && second_;
+    money_->setVisible(isSwap || isSpecial);
+    money_->setScale(hasBoth ? kOneOfTwo : 1);
+    SetShown(second_.get(), hasBoth);
+    if (isSwap) {
         const ItemKey price(first.Swap);
         const auto wallet = price ? hero->get_Wallet(price->Wallet) : nullptr;
-        money_->setVisible(true);
         money_->initData(theAtt.Find<ItemAttribute>(first.Swap), 0, nullptr);
         money_->setValue(wallet ? wallet->NumOfItem(price) : 0);
-        return;
     }
-    const bool isSpecial = hero && currency_ > Money_Ingots && currency_ < Money_Count;
-    SetShown(money_.get(), isSpecial);
-    if (!isSpecial || !money_) return;
-    money_->initData(ValueIconShow(currency_), 0);
-    money_->setValue(hero->get_Currency(currency_));
+    if (hasBoth || (isSpecial && !isSwap)) {
+        IconValueCtl& money = hasBoth ? *second_ : *money_;
+        money.initData(ValueIconShow(currency_), 0);
+        money.setValue(hero->get_Currency(currency_));
+    }
 }
 
 /** The bag then offers the goods to the fighter whom the shelf has named. */

@@ -34,7 +34,9 @@ protected:
 
     pane::Weak<CommonPageScroll> lines_;
     pane::Weak<CTTFLabel> title_;
-    pane::Weak<IconValueCtl> money_; // a currency that the backpack beside it does not show
+    // What the backpack beside it does not show: a currency, or things that are taken as payment.
+    pane::Weak<IconValueCtl> money_;
+    pane::Weak<IconValueCtl> second_; // the currency if there are both
 
 private:
     void btnTabBuyCallback(pane::Object*);

@@ -119,7 +119,7 @@ void CHomeSkillLayer::celebrate(uint8_t learned) {
             const SkillUpLevAttribute& secret = theAtt.SkillUpLevs[learned];
             Hollowmere::celebrate(
                 {.title = secret.Name,
-                 .note = PYX::FormatTranslated("绝招「%s」从此\n%s", blow->Name.c_str(),
+                 .note = PYX::FormatTranslated("绝技「%s」从此\n%s", blow->Name.c_str(),
                                                secret.Desc.c_str()),
                  .picture = numberedPicture(Picture_Secret, cell->row() + 1)});
         }

@@ -95,7 +95,7 @@ void RobSoulLayer::setVisible(bool shown) {
 // Opponents
 
 void RobSoulLayer::Flush(const NetPacket_RobSoulFlushList& list) {
-    roundNumber_ = list.round;
+    const bool isNew = std::exchange(roundNumber_, list.round) != list.round;
     CancelSelect();
     SetShown(shadows_.get(), list.targets.empty());
     if (targets_) {
@@ -111,7 +111,7 @@ void RobSoulLayer::Flush(const NetPacket_RobSoulFlushList& list) {
         targets_->placeUnits(false);
     }
     SetRound(PYX::FormatTranslated("第%d轮", list.round), list.secondsLeft);
-    refuse(PYX::FormatTranslated("争夺魂能 第%d轮开始", list.round));
+    if (isNew) refuse(PYX::FormatTranslated("争夺魂能 第%d轮开始", list.round));
 }
 
 void RobSoulLayer::FlushChallenge(const NetPacket_RobSoulFlushChallenge& change) {
@@ -183,7 +183,7 @@ void RobSoulLayer::FlushInfo(const NetPacket_RobSoulFlushInfo& info) {
     bought_ = info.chancesBought;
     SetProgress(info.progress);
     if (info.time / RobSoulRules::kBegun != 0) return;
-    refuse(TR("争夺魂能准备开始"));
+    if (std::exchange(roundNumber_, kPreparing) != kPreparing) refuse(TR("争夺魂能准备开始"));
     SetRound(TR("准备中"), info.time);
 }
 
@@ -243,6 +243,7 @@ void RobSoulLayer::FlushFight(const NetPacket_IntInt& fights) {
     bought_ = fights.second;
     showPrices();
     AddFightTip(TR("购买次数成功"));
+    inform(TR("买到一次，再点夺魂"));
 }
 
 void RobSoulLayer::SetFightChance(const NetPacket_Int& fights) {

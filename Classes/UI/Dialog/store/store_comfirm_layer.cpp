@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/money_text.h"
+#include "Classes/UI/Controller/second_tap.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
 #include "Classes/application/dialogs.h"
@@ -18,8 +19,17 @@ const LayoutNeeds StoreComfirmLayer::kNeeds =
         .part(17000, &StoreComfirmLayer::priceIcon_)
         .part(18000, &StoreComfirmLayer::name_)
         .part(19000, &StoreComfirmLayer::description_)
+        .part(22000, &StoreComfirmLayer::buttons_)
         .callback("btnCallback", &StoreComfirmLayer::btnCallback)
         .callback("btnClose", &StoreComfirmLayer::btnCloseCallback);
+
+void StoreComfirmLayer::setVisible(bool shown) {
+    const bool appears = shown && !visible();
+    CommonFullScreenFuncLayer::setVisible(shown);
+    if (!appears || !buttons_) return;
+    setPosition(position() - pane::Vec2{0, raised_}); // the window is kept
+    raised_ = SecondTap::makeRoom(*this, *buttons_);
+}
 
 void StoreComfirmLayer::UpdateGoodsInfo(unsigned goodsID, unsigned price) {
     goodsID_ = goodsID;
@@ -44,8 +54,9 @@ void StoreComfirmLayer::btnCallback(pane::Object* button) {
     enum { kCross = 11000, kCancel = 20000, kBuy = 21000 };
     const auto* pressed = dynamic_cast<pane::Node*>(button);
     const int tag = pressed ? pressed->tag() : 0;
-    if (tag == kBuy) QVStore::shared()->RequestBuyGoods(goodsID_);
-    if (tag == kBuy || tag == kCancel || tag == kCross) GameDialogs::shared()->popTopmostUI(this);
+    const bool ends = tag == kBuy ? QVStore::shared()->RequestBuyGoods(goodsID_)
+                                  : tag == kCancel || tag == kCross;
+    if (ends) GameDialogs::shared()->popTopmostUI(this);
 }
 
 } // namespace Hollowmere

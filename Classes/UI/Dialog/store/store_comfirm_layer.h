@@ -14,6 +14,7 @@ public:
     static const LayoutNeeds kNeeds;
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
+    void setVisible(bool shown) override;
     void UpdateGoodsInfo(unsigned goodsID, unsigned price);
 
 private:
@@ -22,9 +23,11 @@ private:
 
     unsigned goodsID_ = 0;
     unsigned price_ = 0; // ingots
+    float raised_ = 0;   // above its usual place
     pane::Weak<ItemIconCtl> icon_;
     pane::Weak<IconValueCtl> priceIcon_;
     pane::Weak<CTTFLabel> name_, description_;
+    pane::Weak<pane::Node> buttons_;
 };
 
 } // namespace Hollowmere

@@ -29,25 +29,25 @@ const char* refusal(QVStore::BuyResult result) {
     using Result = QVStore::BuyResult;
     switch (result) {
     case Result::kNoIngots:
-        return TR("购买失败！没有足够的元宝！");
+        return TR("没有足够的元宝！");
     case Result::kHeroLevel:
-        return TR("购买失败！没达到购买所需要的等级！");
+        return TR("没达到购买所需要的等级！");
     case Result::kVipLevel:
-        return TR("购买失败！没达到购买所需要的VIP等级！");
+        return TR("没达到购买所需要的VIP等级！");
     case Result::kSaleOver:
-        return TR("购买失败！限时商品已过期！");
+        return TR("限时商品已过期！");
     case Result::kNoneToday:
-        return TR("购买失败！今天没有购买次数了！");
+        return TR("今天的份买完了，\n明天再来吧。");
     case Result::kNotSold:
-        return TR("购买失败！该商品已下架！");
+        return TR("该商品已下架！");
     case Result::kPaymentFailed:
-        return TR("购买失败！付费失败！");
+        return TR("付费失败！");
     case Result::kBackpackFull:
-        return TR("购买失败！背包空间不足！");
+        return TR("背包空间不足！");
     case Result::kNoneLeft:
-        return TR("购买失败！购买次数已经用尽！");
+        return TR("购买次数已经用尽！");
     default:
-        return TR("购买失败！");
+        return TR("这件现在买不了。");
     }
 }
 

@@ -1,7 +1,6 @@
 #include "Classes/UI/Dialog/talks/mission_functions.h"
 
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
-#include "Classes/UI/Dialog/missions/mission_animate_layer.h"
 #include "Classes/UI/Dialog/missions/mission_way.h"
 #include "Classes/UI/Dialog/talks/interactive_layer.h"
 #include "Classes/application/dialogs.h"
@@ -10,6 +9,7 @@
 #include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/mission_purposes.h"
+#include "Classes/battle/fight_story.h"
 #include "Classes/netpkt/keep_alive.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/subject/missions_subject.h"
@@ -80,13 +80,7 @@ bool hasSeen(const Npc& npc, uint32_t id) {
  *  none. */
 bool playFirst(const MissionAttribute& mission, MissionAnimateType time,
                const PYX::Delegate<void()>& step) {
-    CMainGameLayer* display = mainScreen();
-    if (mission.AnimateType != time || mission.guidAnimate == _GUID{} || !display) return false;
-    MissionAnimateLayer* stage = display->getMissionAnimateLayer();
-    if (!stage) return false;
-    stage->m_finishedCallback = step;
-    display->PlayMissionAnimate(mission.guidAnimate);
-    return true;
+    return mission.AnimateType == time && PlayStory(mission.guidAnimate, step);
 }
 
 /** The command below the text of a quest. */

@@ -164,6 +164,7 @@ TEST_F(TouchDispatcherTest, RecognisesGestures) {
 
 TEST_F(TouchDispatcherTest, IgnoresASecondTapThatCannotBeMeant) {
     const auto asks = [] { Hollowmere::SecondTap::ignoreNext(); };
+    const auto pays = [] { Hollowmere::SecondTap::pay(); };
     const auto opensDialog = [this] { add("dialog", kButton); };
     const auto opensPage = [&] {
         opensDialog();
@@ -178,6 +179,8 @@ TEST_F(TouchDispatcherTest, IgnoresASecondTapThatCannotBeMeant) {
         {"nothing was asked for", {}, "d 50 u 50 w 100 d 50 u 50", "b b "},
         {"it would ask again", asks, "d 50 u 50 w 100 d 50 u 50 w 100 d 50 u 50", "b "},
         {"a considered tap", asks, "d 50 u 50 w 500 d 50 u 50", "b b "},
+        {"it would pay again", pays, "d 50 u 50 w 600 d 50 u 50 w 500 d 50 u 50", "b b "},
+        {"a tap elsewhere after a payment", pays, "d 10 u 10 w 500 d 90 u 90", "b b "},
         {"a tap elsewhere", asks, "d 10 u 10 w 100 d 90 u 90", "b b "},
         {"a dialog has appeared", opensDialog, "d 50 u 50 w 100 d 50 u 50", "b "},
         {"the dialog was seen", opensDialog, "d 50 u 50 w 500 d 50 u 50", "b dialog "},
@@ -202,6 +205,14 @@ TEST_F(TouchDispatcherTest, IgnoresASecondTapThatCannotBeMeant) {
     popUp->onEvent = [&](unsigned event) { popUp->setVisible(event != kTouchClick); };
     EXPECT_EQ(play("d 50 u 50 w 100 d 50 u 50 w 400"), "b:press b:click item:press item:leave ")
         << "the item lies behind a pop-up that has closed";
+}
+
+TEST_F(TouchDispatcherTest, AClickThatOpensAPopUpTakesTheNextQuickOneAway) {
+    add("item", kButton | kTouchDoubleClick)->onEvent = [this](unsigned event) {
+        if (event == kTouchClick) add("popup", kButton);
+    };
+    EXPECT_EQ(play("d 10 u 10 w 100 d 90 u 90 w 400"), "item:press item:click item:leave ");
+    EXPECT_EQ(play("d 90 u 90"), "popup:press popup:click popup:leave ");
 }
 
 TEST_F(TouchDispatcherTest, KnowsWhatAFingerHolds) {

@@ -225,7 +225,7 @@ TEST_F(EquipmentTest, ShowsALockOnSlotsThatCanBeBought) {
     auto* last = static_cast<ItemIconCtl*>(cells().getUnit(unsigned(most - 1)));
     last->m_IconEvent();
     EXPECT_EQ(cells().getChoosedPageIndex(), unsigned(usual) / cells().getUnitCountsPerGridPage());
-    EXPECT_THAT(answer(), testing::HasSubstr("50元宝解锁5个包裹"));
+    EXPECT_THAT(answer(), testing::HasSubstr("50元宝解锁5个格子"));
     EXPECT_EQ(asked(), "BuyBackpackSlots ");
     hero->Wallet_BackpackAdd(5);
     EXPECT_EQ(lockedCells(), "0o" + std::to_string(usual + 5) + "x" + std::to_string(most));

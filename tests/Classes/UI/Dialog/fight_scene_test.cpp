@@ -360,7 +360,7 @@ TEST_F(FightSceneTest, ADefeatShowsAdvice) {
         return NodeUtil::getDeepChildByTag<CTTFLabel>(shown<FightFail>(), tag)->text();
     };
     EXPECT_EQ(text(6), "推荐战力：900");
-    EXPECT_EQ(text(7), "怪物等级  13级\n等级惩罚  15%");
+    EXPECT_EQ(text(7), "怪物等级  13级\n伤害减少  15%");
     shown<FightFail>()->SetMonsterLv(12);
     EXPECT_EQ(text(7), "");
 

@@ -120,6 +120,14 @@ TEST_F(StaminaTest, TheQuestionCanBeSwitchedOff) {
     EXPECT_NE(offer(false), "") << "who has stamina left may have touched the button by mistake";
     set({{SingleValue_StaminaBought, 1}, {SingleValue_VipLevel, 1}}, 20);
     EXPECT_NE(offer(true), "") << "the price has risen";
+
+    NetPacket_LoadHero packet;
+    for (const _GUID& next : {hero->get_HeroGuid(), _GUID{7}}) {
+        packet.guid = next;
+        application.CreateLeadRole(packet);
+        EXPECT_EQ(application.get_ProfileNumber("Affirm/BuyStamina/Value") > 0, !next)
+            << "another hero has not agreed to anything";
+    }
 }
 
 } // namespace

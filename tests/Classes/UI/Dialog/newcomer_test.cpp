@@ -11,6 +11,7 @@
 #include "Classes/map/action_shape.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/map_records.h"
+#include "Classes/netpkt/missed_answers.h"
 #include "tests/Classes/subject/missions.h"
 #include "tests/Classes/unit/hero_stage.h"
 
@@ -162,6 +163,28 @@ TEST_F(NewcomerTest, AStoryIsPlayedOnlyAfterItsFight) {
     FightRequest::Miss(); // the connection is lost, but the fight goes on
     EXPECT_EQ(FightRequest::TakeStory(), story);
     EXPECT_FALSE(FightRequest::TakeStory());
+}
+
+TEST_F(NewcomerTest, TheStoryOfAMissedVictoryIsPlayedAfterTheReturn) {
+    const _GUID story = theAtt.List<MissionAnimateAttribute>().Records().front()->Guid;
+    const auto stage = [this] {
+        surface.frames(1);
+        const MissionAnimateLayer* layer = display->getMissionAnimateLayer(true);
+        return layer && layer->visible();
+    };
+    for (const int earned : {0, 50}) {
+        hero->ModifySingleValue(SingleValue_Stamina, 100, ValueChanged_Silent);
+        FightRequest::Begin(story);
+        FightRequest::Miss();
+        hero->ModifySingleValue(SingleValue_Stamina, 90, ValueChanged_Silent);
+        hero->ChgCurrency(Money_Paper, earned, ValueChanged_Silent);
+        MissedAnswers::Tell();
+        EXPECT_EQ(stage(), earned > 0);
+        EXPECT_EQ(tip(), earned ? "" : "断线时那一场打输了，再试一次吧");
+    }
+    display->getMissionAnimateLayer(true)->keyBack();
+    EXPECT_FALSE(stage());
+    EXPECT_EQ(tip(), "断线时那一场打赢了，赏钱50已经入袋");
 }
 
 TEST_F(NewcomerTest, TapsContinueASceneAndTheBackKeySkipsIt) {

@@ -4,6 +4,7 @@
 #include "Classes/UI/Dialog/equipment/role_att_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/messages.h"
+#include "Classes/netpkt/session_records.h"
 #include "Classes/subject/dungeons_subject.h"
 #include "tests/Classes/UI/Dialog/main_display.h"
 #include "tests/Classes/unit/hero_on_map.h"
@@ -117,6 +118,9 @@ TEST_F(TeamDialogs, ASweepEndsAfterTheSelectedRoundsOrWithoutStamina) {
         std::istringstream requests(asked()); // includes keep-alive requests
         EXPECT_EQ(std::count(std::istream_iterator<std::string>(requests), {}, "Sweep"), rounds)
             << picked << ' ' << stamina;
+        const auto* start = NodeUtil::getDeepChildByTag<CMenuTTFLabel>(sweep, 80304);
+        for (int ping = 0; ping < 9 && !start->enabled(); ++ping)
+            receive(PacketId::Ping, NetPacket_Ping()); // all is answered
         EXPECT_FALSE(sweep->CancelAttack());
         answer(2);
     }

@@ -226,8 +226,14 @@ TEST_F(ItemIconTest, AClickOpensThePopupAndADoubleClickUsesTheItem) {
     EXPECT_EQ(buttons(), "使用 丢弃 ");
     surface.back();
     EXPECT_EQ(buttons(), "closed");
+    theAtt.VipCapabilities.assign(1, {});
+    theAtt.VipCapabilities[0].MaxStamina = 100;
     shown->qkOnNativeTouchEvent({}, kTouchDoubleClick, nullptr);
     EXPECT_EQ(asked(), "UseGoods ");
+    hero->ModifySingleValue(SingleValue_Stamina, 100, ValueChanged_Silent);
+    shown->qkOnNativeTouchEvent({}, kTouchDoubleClick, nullptr);
+    EXPECT_EQ(asked(), "") << "the hero isn't tired";
+    EXPECT_EQ(buttons(), "使用 丢弃 ");
     shown->setEnable(false);
     tap(shown);
     EXPECT_EQ(clicks, 1);

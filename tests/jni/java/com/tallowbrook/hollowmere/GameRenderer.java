@@ -6,7 +6,7 @@ class GameRenderer {
     static native void frame();
     static native void pause();
     static native void resume();
-    static native void key(int code);
+    static native boolean key(int code);
     static native void insertText(String text);
     static native void deleteBackward();
     static native void touches(int phase, int[] ids, float[] xs, float[] ys);
