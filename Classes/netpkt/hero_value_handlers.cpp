@@ -57,7 +57,7 @@ void ProcessPacket_SynchSingleData(TcpClient*, NetPacket_4Int& packet) {
     } else if (kind <= kLastCurrency) {
         const auto money = MoneyClassify(kind);
         const bool isPrecious = money == Money_Ingots || money == Money_GhostCrystals;
-        if (isPrecious && value < hero->get_Currency(money)) SecondTap::pay();
+        if (isPrecious && value < hero->get_Currency(money)) SecondTap::rest();
         hero->ChgCurrency(money, value, event);
     }
 }

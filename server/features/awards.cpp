@@ -131,7 +131,7 @@ Award Awards::grant(Hero& hero, const Award& award) {
     if (left.empty()) return given;
     world.noteChange();
     const Award& all = waiting_[hero].add(left);
-    world.get<Tips>().add(hero, kTip, "有东西等你来取",
+    world.get<Tips>().add(hero, kTip, "有东西等你取",
                           objection(hero, left) + "，都替你留着：" + all.describe());
     return given;
 }

@@ -14,10 +14,10 @@ bool SecondTap::isRecent(Time time, int milliseconds) {
 }
 
 bool SecondTap::isUnmeant(pane::Vec2 place, pane::Node* target) {
-    constexpr int kQuick = 350, kAfterPage = 700, kAfterStory = 500, kAfterPayment = 1000; // ms
+    constexpr int kQuick = 350, kAfterPage = 700, kAfterStory = 500, kRest = 1000; // ms
     if (isRecent(storyEnd_, kAfterStory)) return true;
-    const bool isQuick = isRecent(time_, kQuick) || isRecent(pageTurn_, kAfterPage) ||
-                         isRecent(payment_, kAfterPayment);
+    const bool isQuick =
+        isRecent(time_, kQuick) || isRecent(pageTurn_, kAfterPage) || isRecent(rest_, kRest);
     if (isQuick && (place - place_).length() <= c_fSlidingDistance &&
         (isDone_ || target != target_))
         return true;
@@ -25,7 +25,7 @@ bool SecondTap::isUnmeant(pane::Vec2 place, pane::Node* target) {
     target_ = target;
     time_ = pane::Clock::milliseconds();
     isDone_ = false;
-    payment_.reset();
+    rest_.reset();
     return false;
 }
 
@@ -37,8 +37,8 @@ void SecondTap::turnPage() {
     pageTurn_ = pane::Clock::milliseconds();
 }
 
-void SecondTap::pay() {
-    payment_ = pane::Clock::milliseconds();
+void SecondTap::rest() {
+    rest_ = pane::Clock::milliseconds();
     ignoreNext(); // a tap that was refused meanwhile has reset this
 }
 

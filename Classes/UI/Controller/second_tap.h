@@ -26,7 +26,7 @@ public:
         isDone_ = false;
         storyEnd_.reset();
         pageTurn_.reset();
-        payment_.reset();
+        rest_.reset();
     }
     /** Called for each tap, before `target` gets it. */
     bool isUnmeant(pane::Vec2 place, pane::Node* target);
@@ -37,8 +37,9 @@ public:
     /** Called when a full-screen dialog has opened or closed: its cross lies where the town has a
      *  button. */
     static void turnPage();
-    /** Called when the hero has paid with something that he can't easily get again. */
-    static void pay();
+    /** Called when a tap has cost something that isn't easily earned: its place rests for a second,
+     *  whatever lies there by then. */
+    static void rest();
     /** Moves a window up if its buttons would lie where the player has just tapped: a second tap
      *  must not answer what he hasn't read. Returns how far. */
     static float makeRoom(pane::Node& window, const pane::Node& buttons);
@@ -51,7 +52,7 @@ private:
     pane::Weak<pane::Node> target_;
     Time time_; // of the first tap
     static inline bool isDone_ = false;
-    static inline Time storyEnd_, pageTurn_, payment_;
+    static inline Time storyEnd_, pageTurn_, rest_;
 };
 
 } // namespace Hollowmere

@@ -4,6 +4,7 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/GameControls/goods_actions.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/att/attribute_content.h"
 #include "Classes/rules/opening_rules.h"
 #include "Classes/subject/free_places.h"
 #include "Classes/subject/home_subject.h"
@@ -11,6 +12,8 @@
 #include "Classes/subject/team_order.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/translation.h"
+
+#include <algorithm>
 
 namespace Hollowmere {
 
@@ -25,10 +28,17 @@ int freePoints(Unit unit) {
     return canLearn ? hero->get_SingleValue(SingleValue_SkillPoints) : 0;
 }
 
+/** Whether the unit's level allows any goods of that slot. */
+bool canWearAny(Unit unit, int slot) {
+    return std::ranges::any_of(theAtt.List<ItemAttribute>().Records(), [&](const auto& item) {
+        return item->Slot == slot && int64_t(item->RequireLevel) <= unit.get_Level();
+    });
+}
+
 int bareMagicSlots(Unit unit) {
     int bare = 0;
-    for (size_t slot = EquipSlot_FirstMagic; slot <= EquipSlot_LastMagic; ++slot)
-        bare += !unit.get_Goods(Wallet_Worn, slot);
+    for (int slot = EquipSlot_FirstMagic; slot <= EquipSlot_LastMagic; ++slot)
+        bare += !unit.get_Goods(Wallet_Worn, size_t(slot)) && canWearAny(unit, slot);
     return bare;
 }
 
@@ -41,6 +51,7 @@ int freeGemHoles(Unit unit) {
 
 int freeSoulHoles(Unit unit) {
     int free = 0;
+    if (!canWearAny(unit, EquipSlot_GhostSoul)) return free;
     for (int group = 0; group < int(QVEquipableUnit::kSoulGroups); ++group)
         free += FreeSoulHoles(unit, group);
     return free;

@@ -135,14 +135,25 @@ Lack firstOf(std::initializer_list<Lack (*)()> sought) {
     return {};
 }
 
+/** Opens the page of the first fighter who lacks something there. */
+template <Feature feature>
+void openForWhomItHelps(CMainGameLayer& main) {
+    const auto ways = FindGrowthWays();
+    const auto way = std::ranges::find(ways, feature, &GrowthWay::feature);
+    if (way == ways.end())
+        main.openFeature(feature);
+    else
+        way->open(main, way->unit);
+}
+
 } // namespace
 
 const std::array<WayToStrength, 10> kWaysToStrength = {{
     {Feature::Forging,
      [](CMainGameLayer& main) { main.openEquipForgeDialg(EquipmentLack().unit); }},
     {Feature::Formation, [](CMainGameLayer& main) { main.openFormationDialog(); }},
-    {Feature::MagicEquipment, [](CMainGameLayer& main) { main.openMagicEquipDialg(); }},
-    {Feature::Gems, [](CMainGameLayer& main) { main.openEquipGemDialg(-1); }},
+    {Feature::MagicEquipment, openForWhomItHelps<Feature::MagicEquipment>},
+    {Feature::Gems, openForWhomItHelps<Feature::Gems>},
     {Feature::GhostSouls, [](CMainGameLayer& main) { main.openJuHunDialog(); }},
     {Feature::LifeSoul, [](CMainGameLayer& main) { main.openLifeSoulDialog(); }},
     {kHiring, [](CMainGameLayer& main) { OpenRecruits(main); }, false},

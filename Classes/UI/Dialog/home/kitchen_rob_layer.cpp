@@ -103,8 +103,7 @@ void CHomeKitchenRobLayer::update() {
 }
 
 void CHomeKitchenRobLayer::FillTargetUnitList(const NetPacket_KitchenRobUnitList& list) {
-    SecondTap::turnPage(); // other players have moved below the finger
-    SecondTap::ignoreNext();
+    SecondTap::rest(); // other players have moved below the finger
     fillList<CHomeKitchenRobUnitLayer>(
         targets_.get(), list.targets,
         [](auto& cell, const KitchenRobUnitInfo& target) { cell.SetTargetUnitInfo(target); });

@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/container_layers.h"
 #include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/GameControls/activity_unit_btn.h"
 #include "Classes/UI/GameControls/gift_grid.h"
@@ -46,6 +47,7 @@ const LayoutNeeds CNewVipLayer::kNeeds = NeedsOf<CNewVipLayer>("ui/config/ui_con
                                              .part(20, &CNewVipLayer::taken_)
                                              .part(21, &CNewVipLayer::take_)
                                              .part(22, &CNewVipLayer::lamps_)
+                                             .part(23, &CNewVipLayer::softEdge_)
                                              .callback("btnCharge", &CNewVipLayer::btnCharge)
                                              .callback("btnGetGift", &CNewVipLayer::btnGetGift);
 
@@ -141,10 +143,12 @@ void CNewVipLayer::setInfo(unsigned level) {
     text_->setText(text);
     if (textScroll_) {
         textScroll_->fitText(*text_);
-        if (textScroll_->contentSize().height > textScroll_->viewSize().height) {
+        const bool isLonger = textScroll_->contentSize().height > textScroll_->viewSize().height;
+        if (isLonger) {
             text_->setText(text + "\n"); // scrolls the end above the soft edge
             textScroll_->fitText(*text_);
         }
+        SetShown(softEdge_, isLonger);
         textScroll_->updateDefaultOffset();
     }
     showMarks(marks);
@@ -238,10 +242,9 @@ XString CNewVipLayer::describe(unsigned level, const VipCapability& grants,
             if ((old == 0) == isNew)
                 addAllowance(line, PYX::FormatGiven(line.Format, "%d", value), isNew);
         });
+    if (level == 2) addLine(TR("包含VIP1特权"));
+    if (level > 2) addLine(PYX::FormatTranslated("包含VIP1-%d特权", int(level) - 1));
     if (!grants.ClosingText.IsEmpty()) addLine(grants.ClosingText);
-    if (level == 2) addLine(XString("\n") + TR("包含VIP1特权"));
-    if (level > 2)
-        addLine(XString("\n") + PYX::FormatTranslated("包含VIP1-%d特权", int(level) - 1));
     return text;
 }
 

@@ -45,7 +45,7 @@ private:
     pane::Weak<CommonScrollLayer> levels_, textScroll_;
     pane::Weak<CommonGrid> levelButtons_, gifts_;
     pane::Weak<CTTFLabel> text_, shownLevel_;
-    pane::Weak<pane::Node> taken_, take_;
+    pane::Weak<pane::Node> taken_, take_, softEdge_;
     pane::Weak<pane::Sprite> lamps_;
     PictureRequest lampsPicture_;
     VipHeader header_;

@@ -59,6 +59,7 @@ public:
 
 private:
     static constexpr int kNobody = -1;
+    static constexpr int kPreparing = 0; // before the first round
 
     std::array<pane::Node*, 4> menuButtons() const override;
     std::array<CommonGrid*, 2> cardGrids() const override;
@@ -75,7 +76,6 @@ private:
     void AddOtherFightTip(const char* text);
 
     int selected_ = kNobody;
-    static constexpr int kPreparing = 0;
     int roundNumber_ = -1; // none was announced yet
     int inspires_ = 0;
     int fights_ = 0, bought_ = 0;              // in this round

@@ -164,7 +164,7 @@ TEST_F(TouchDispatcherTest, RecognisesGestures) {
 
 TEST_F(TouchDispatcherTest, IgnoresASecondTapThatCannotBeMeant) {
     const auto asks = [] { Hollowmere::SecondTap::ignoreNext(); };
-    const auto pays = [] { Hollowmere::SecondTap::pay(); };
+    const auto pays = [] { Hollowmere::SecondTap::rest(); };
     const auto opensDialog = [this] { add("dialog", kButton); };
     const auto opensPage = [&] {
         opensDialog();

@@ -110,10 +110,17 @@ TEST_F(EquipmentTest, AWayToGrowthLeadsToWhomItConcerns) {
     for (size_t slot = EquipSlot_FirstMagic; slot <= EquipSlot_LastGhostSoul; ++slot)
         hero->get_Wallet(Wallet_Worn)
             ->PlaceItem(slot, QVGoods::make(slot <= EquipSlot_LastMagic ? kBell : kSoul));
-    int found = 0;
-    for (const GrowthWay& way : FindGrowthWays()) {
-        if (way.feature != Feature::MagicEquipment && way.feature != Feature::GhostSouls) continue;
-        ++found;
+    const auto ways = [] {
+        auto found = FindGrowthWays();
+        std::erase_if(found, [](const GrowthWay& way) {
+            return way.feature != Feature::MagicEquipment && way.feature != Feature::GhostSouls;
+        });
+        return found;
+    };
+    EXPECT_TRUE(ways().empty()) << "his level allows neither";
+    fighter->set_Level(50);
+    ASSERT_EQ(ways().size(), 2u);
+    for (const GrowthWay& way : ways()) {
         hero->curEquipUnitIndex = 0;
         way.open(*display, way.unit);
         for (uint32_t file = 1; file < 5; ++file) // one has the hours of the souls
@@ -121,7 +128,6 @@ TEST_F(EquipmentTest, AWayToGrowthLeadsToWhomItConcerns) {
         surface.frames(3);
         EXPECT_EQ(int(hero->curEquipUnitIndex), fighter->RankId) << way.name;
     }
-    EXPECT_EQ(found, 2);
 }
 
 TEST_F(EquipmentTest, ShowsAnotherUnitWhenItsBuddyIsDismissed) {
