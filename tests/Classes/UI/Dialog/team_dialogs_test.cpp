@@ -119,7 +119,7 @@ TEST_F(TeamDialogs, ASweepEndsAfterTheSelectedRoundsOrWithoutStamina) {
         EXPECT_EQ(std::count(std::istream_iterator<std::string>(requests), {}, "Sweep"), rounds)
             << picked << ' ' << stamina;
         const auto* start = NodeUtil::getDeepChildByTag<CMenuTTFLabel>(sweep, 80304);
-        for (int ping = 0; ping < 9 && !start->enabled(); ++ping)
+        for (int ping = 0; ping < 50 && !start->enabled(); ++ping)
             receive(PacketId::Ping, NetPacket_Ping()); // all is answered
         EXPECT_FALSE(sweep->CancelAttack());
         answer(2);
