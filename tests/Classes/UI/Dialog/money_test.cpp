@@ -94,10 +94,10 @@ TEST_F(StaminaTest, OffersAnOwnedPotionFirst) {
     hero->get_Wallet(Wallet_Backpack)->PlaceItem(3, potion);
     EXPECT_THAT(offer(false), HasSubstr("背包里的potion也能补"));
     set({}, 0);
-    EXPECT_THAT(offer(false), HasSubstr("[potion]")) << "instead of a recharge";
-    EXPECT_THAT(offer(true, 2), HasSubstr("[potion]"));
+    EXPECT_THAT(offer(false), HasSubstr("「potion」")) << "instead of a recharge";
+    EXPECT_THAT(offer(true, 2), HasSubstr("「potion」"));
     EXPECT_EQ(Potion::drunk, 0);
-    EXPECT_THAT(offer(true, 1), HasSubstr("[potion]"));
+    EXPECT_THAT(offer(true, 1), HasSubstr("「potion」"));
     EXPECT_EQ(Potion::drunk, 1);
 
     application.notifyBuyStamina(true);
