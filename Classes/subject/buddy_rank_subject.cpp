@@ -58,6 +58,18 @@ bool QVBuddyRankSubject::DoRankUp() {
     return CanRise() && Request::RaiseBuddyRank();
 }
 
+bool QVBuddyRankSubject::TestAwardRankGift(int rank) const {
+    if (!Owner || !hasRank(rank)) return false;
+    const BuddyRankGiftAtt* gifts = RowOrLast(theAtt.BuddyRankGifts, rank);
+    if (!gifts) return true;
+    for (const auto& [guid, count] : gifts->Items) {
+        ItemAttribute* item = theAtt.Find<ItemAttribute>(guid);
+        if (!item) return refuse(TR("未找到礼包数据"));
+        if (!Owner->Wallet_TestUseGoods(QVGoods::make(item))) return false;
+    }
+    return true;
+}
+
 bool QVBuddyRankSubject::DoRankEmployBuddy(int rank) {
     if (!Owner || rank < 1 || !hasRank(rank)) return false;
     const BuddyRankGiftAtt* gifts = RowOrLast(theAtt.BuddyRankGifts, rank);

@@ -24,6 +24,8 @@ public:
     /** Whether the hero has enough prestige for the next rank. */
     bool CanRise() const;
     bool DoRankUp();
+    /** Whether the gifts of that rank can be received; if not, tells the player why. */
+    bool TestAwardRankGift(int rank) const;
     /** Hires the buddy that the rank offers. */
     bool DoRankEmployBuddy(int rank);
 
