@@ -5,8 +5,8 @@
 
 namespace peers {
 
-/** Actions for which heroes are rewarded. The daily missions use these numbers; the client uses
- *  them to open the place for the action. */
+/** Actions for which heroes are rewarded; the client's activities are pages of gifts. The daily
+ *  missions use these numbers; the client uses them to open the place for the action. */
 enum class Activity : uint8_t {
     Harvest = 1,
     Hunt = 2,

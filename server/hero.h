@@ -23,7 +23,8 @@ class GameSession;
  *  heroes and companions. At the last level, experience always fills the bar. */
 int32_t levelAfter(int32_t level, int32_t& experience, int32_t more);
 
-/** Numbers of a hero other than money, as used in packets and documents. */
+/** Numbers of a hero other than money, as used in packets and documents. The client calls them
+ *  SingleValueClassify. */
 enum HeroValue {
     Value_Stamina = 20,
     Value_Rank = 21,
@@ -82,6 +83,8 @@ public:
     /** Whether the hero is loaded and visible to others. */
     bool inWorld() const;
     void send(Hollowmere::PacketId id, const Hollowmere::NetPacket& record) const;
+    // The client's functions of the same names do the reverse: its `tell` shows a box, its `refuse`
+    // a notice.
     /** Shows a text that disappears by itself. */
     void tell(const std::string& text) const;
     /** Shows the reason for a refusal in a box that the player closes. */

@@ -72,8 +72,9 @@ struct AskNoMore {
     pyx_singlebyte::XString name{}; // stored beside the choice; the title if there is no other
 };
 
-/** Asks before ingots are spent. If the player has switched the question off for this price, it
- *  counts as yes; so does a price of 0 ingots, which offers for paper money have. */
+/** Asks before ingots are spent. It doesn't check whether the player has them: callers do. If he
+ *  has switched the question off for this price, it counts as yes; so does a price of 0 ingots,
+ *  which offers for paper money have. */
 bool askToPay(const Asker& owner, const char* text, unsigned ingots, const AskNoMore& choice,
               const PYX::Delegate<void()>& onYes, const AskDetails& details = {});
 

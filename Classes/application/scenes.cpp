@@ -181,8 +181,8 @@ void GameScenes::SwitchTo_GameFightScene(NetReadStream& record) {
     if (!fight || !leadHero()) return;
     constexpr float kEntrance = 1; // seconds until the fighters stand
     if (!stageFight(*fight, record)) {
-        LoadingLayer::s_SetLoading(
-            nullptr); // it would wait for the answer, and name another reason
+        // It would go on waiting for the answer, and then name another reason.
+        LoadingLayer::s_SetLoading(nullptr);
         return FightRequest::End();
     }
     const auto& guides = CNewbieLayer::kFightGuides;

@@ -29,6 +29,8 @@ enum EquipSlotClassify : int32_t {
     EquipSlot_LastGhostSoul = 19,
 };
 
+/** Their names are in server/award.cpp, server/hero.cpp, Classes/UI/GameControls/value_names.cpp,
+ *  Classes/UI/Dialog/equipment/item_effectors.cpp and tools/tables/trades.cpp. */
 enum MoneyClassify : int32_t {
     Money_Paper = 0,
     Money_Ingots = 1,

@@ -14,7 +14,7 @@ public:
 
     static void Add(Report report);
     /** Called after the return, when the hero's data have arrived. There is room for one notice:
-     * the latest report that is certain. */
+     *  the latest report that is certain. */
     static void Tell();
     /** Called when there is another hero. */
     static void Forget();

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cstdint>
 
-// Prices in events with fixed hours, in ingots.
+// Prices in ingots, opponents and prizes of events with fixed hours.
 
 namespace Hollowmere {
 

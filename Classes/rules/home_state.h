@@ -99,7 +99,7 @@ struct QVLifeSoulUnit {
 
     _GUID Identity; // zero: the hero
     uint32_t Level = 0;
-    std::array<uint32_t, kKinds> Levels{}, Experiences{}; // stored for the server, not used here
+    std::array<uint32_t, kKinds> Levels{}, Experiences{};
 };
 
 struct HomeLifeSouls {

@@ -25,7 +25,7 @@ public:
     void NewbieActivity_QueryReward();
     bool NewbieActivity_ReturnCharge(unsigned step);
 
-    /** Whether a scroll would be of use; true for other goods. */
+    /** Whether the goods would be of use to the hero; if not, tells him why. */
     bool TestScroll(const ItemKey& item);
     /** A row of a shop or an exchange. */
     bool PopulaceFunction_TestBuyGoods(const ItemSaleAttribute& line);

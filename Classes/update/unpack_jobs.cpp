@@ -75,7 +75,7 @@ void DeletePackageFiles(const XString& package, const XString& folder) {
     PYX::UnzipOptions options;
     options.place = [&folder](const char* name) {
         const XString place = PackagePlace(name);
-        if (!place.IsEmpty() && !PackNumber(place)) DeleteFile(folder, place);
+        if (PYX::StaysUnderFolder(place.view()) && !PackNumber(place)) DeleteFile(folder, place);
         return XString(); // nothing is unpacked
     };
     PYX::Unzip(package, folder, options);

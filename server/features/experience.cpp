@@ -23,9 +23,11 @@ private:
         void SerializeXml(XmlNode& node, int load) { keep(node, load, "start", start); }
     };
 
-    /** For heroes from older world files, the counting starts at their next login. */
+    /** For heroes from older world files, the counting starts at their next login. At the last
+     *  level, their experience went on growing. */
     void arriving(Hero& hero) override {
         if (!of_[hero].start) of_[hero].start = uint64_t(world.now());
+        hero.addExperience(0);
     }
     void write(const Hero& hero, XmlNode& root) { keep(root, 0, "GT", of_[hero].start); }
 

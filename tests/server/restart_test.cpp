@@ -94,6 +94,13 @@ TEST_F(Restart, DropsAwardsWhoseRecordIsGone) {
     EXPECT_FALSE(waits());
 }
 
+TEST_F(Restart, FillsTheBarOfTheLastLevel) {
+    follow({"level 100", "value 23 99999999"}); // as in older worlds
+    restart();
+    EXPECT_EQ(servers->world().findHero("甲")->value(peers::Value_Experience),
+              theAtt.HeroLevels.back().Exp);
+}
+
 TEST_F(Restart, ContinuesSoulRobbing) {
     follow({"robbers 0", "clock 12:30", "clock 121"});
     const auto before = ask<NetPacket_RobSoulFlushList>(PacketId::RobbingTargets, NetPacket_Null(),

@@ -43,12 +43,13 @@ void SecondTap::rest() {
 }
 
 float SecondTap::makeRoom(pane::Node& window, const pane::Node& buttons) {
+    constexpr int kStillTapping = 2000;      // ms
     constexpr float kFar = 100, kTitle = 40; // the title sticks out of the window
     const pane::Loop& loop = pane::Loop::shared();
     const auto boxOf = [](const pane::Node& node) {
         return node.worldTransform().apply(pane::Rect({}, node.contentSize()));
     };
-    if (!boxOf(buttons).contains(loop.flip(place_))) return 0;
+    if (!isRecent(time_, kStillTapping) || !boxOf(buttons).contains(loop.flip(place_))) return 0;
     const float top = loop.visibleOrigin().y + loop.visibleSize().height - kTitle;
     const float way = std::clamp(top - boxOf(window).top(), 0.f, kFar);
     window.setPosition(window.position() + pane::Vec2{0, way});

@@ -22,7 +22,7 @@ class SecondTap {
 public:
     /** An earlier application's taps are forgotten. */
     SecondTap() {
-        place_ = {};
+        time_.reset();
         isDone_ = false;
         storyEnd_.reset();
         pageTurn_.reset();
@@ -48,9 +48,9 @@ private:
     using Time = std::optional<int64_t>; // in milliseconds
     static bool isRecent(Time time, int milliseconds);
 
-    static inline pane::Vec2 place_; // view point
+    static inline pane::Vec2 place_; // view point of the first tap
+    static inline Time time_;        // of that tap
     pane::Weak<pane::Node> target_;
-    Time time_; // of the first tap
     static inline bool isDone_ = false;
     static inline Time storyEnd_, pageTurn_, rest_;
 };

@@ -273,6 +273,10 @@ TEST_F(ItemOperations, HaveTheSameResultOnBothSides) {
          }},
     };
 
+    // Only programs that link the library ask this.
+    EXPECT_TRUE(heroSubject<QVBuddyRankSubject>()->TestAwardRankGift(1));
+    EXPECT_FALSE(heroSubject<QVBuddyRankSubject>()->TestAwardRankGift(100));
+
     std::map<std::string, int> done;
     constexpr int kEnough = 400, kMost = 3000; // shops and chance differ each time
     for (int tries = 0; tries < kEnough || (done.size() < std::size(operations) && tries < kMost);

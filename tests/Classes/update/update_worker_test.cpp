@@ -282,6 +282,11 @@ TEST_F(Updates, ANewPackageIsNotHiddenByOldFilesIfItCantBeUnpacked) {
     EXPECT_FALSE(keeps("ui/config/shop.xml"));
     EXPECT_EQ(run(worker, &UpdateWorker::_startCacheApk), Board::kPrepared);
     EXPECT_FALSE(worker.isFirstRun()) << "nothing is in the way any more";
+
+    folder.write("photo.png", "own");
+    zip("game.apk", {{"assets/" + (folder / "photo.png"), "an absolute path"}});
+    EXPECT_EQ(run(worker, &UpdateWorker::_startCacheApk), Board::kPrepared);
+    EXPECT_EQ(read("photo.png"), "own") << "nothing outside the folder is deleted";
 }
 
 TEST_F(KilledUpdates, APatchIsContinued) {

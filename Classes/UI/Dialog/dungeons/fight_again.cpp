@@ -35,6 +35,22 @@ static bool HasRoomForGoods(CommonLayer& dialog, const QVHeroUnit& hero) {
     return false;
 }
 
+/** Buys more fights for ingots, after a question. */
+static void BuyChallenges(CommonLayer& dialog, const std::shared_ptr<QVPopulaceUnit>& monster) {
+    constexpr int kPrice = kChallengePrice;
+    askToPay(&dialog,
+             PYX::FormatTranslated("挑战次数已用完,要花费%d元宝重置该怪物挑战次数吗?", kPrice),
+             kPrice, {"BuyChallenge/Value", TR("购买副本挑战次数")},
+             [monster] {
+                 const auto schedule = heroSubject<QVBattleSchedule>();
+                 if (schedule && monster->get_Scene())
+                     schedule->BuyChallenge(FightRequest::SceneOf(*monster), monster->BID);
+             },
+             {.yes = TR("购  买"),
+              .title = TR("再战一场"),
+              .picture = monster->get_PopulaceAttribute()->HeadIcon});
+}
+
 bool MayFightAgain(CommonLayer& dialog, const std::shared_ptr<QVPopulaceUnit>& monster) {
     const auto hero = leadHero();
     if (!hero || !monster || !monster->get_Scene() || !HasRoomForGoods(dialog, *hero) ||
@@ -50,21 +66,6 @@ int CountChallenges(const QVPopulaceUnit& monster) {
     const uint32_t* won =
         schedule ? schedule->FindSweepable(FightRequest::SceneOf(monster), monster.BID) : nullptr;
     return ChallengesLeft(won, monster.MaxChallenge);
-}
-
-void BuyChallenges(CommonLayer& dialog, const std::shared_ptr<QVPopulaceUnit>& monster) {
-    constexpr int kPrice = kChallengePrice;
-    askToPay(&dialog,
-             PYX::FormatTranslated("挑战次数已用完,要花费%d元宝重置该怪物挑战次数吗?", kPrice),
-             kPrice, {"BuyChallenge/Value", TR("购买副本挑战次数")},
-             [monster] {
-                 const auto schedule = heroSubject<QVBattleSchedule>();
-                 if (schedule && monster->get_Scene())
-                     schedule->BuyChallenge(FightRequest::SceneOf(*monster), monster->BID);
-             },
-             {.yes = TR("购  买"),
-              .title = TR("再战一场"),
-              .picture = monster->get_PopulaceAttribute()->HeadIcon});
 }
 
 /** Shows the place of the fight behind the clearing. An elite dungeon has the view of its twin. */

@@ -23,8 +23,6 @@ bool MayFightAgain(CommonLayer& dialog, const std::shared_ptr<QVPopulaceUnit>& m
 
 /** How often the monster can be fought today; there is no limit before the first win. */
 int CountChallenges(const QVPopulaceUnit& monster);
-/** Buys more fights for ingots, after a question. */
-void BuyChallenges(CommonLayer& dialog, const std::shared_ptr<QVPopulaceUnit>& monster);
 
 /** Shows the monster in the clearing that the dialogs have for it. */
 void ShowFoe(StandingFigure& figure, pane::Node* clearing, const QVPopulaceUnit& monster);

@@ -54,8 +54,10 @@ void DungeonFriendMap::setVisible(bool visible) {
     MainGameScene::FlushSingleSceneUnitVisible(leadHero(), get_Map());
     const auto battles = heroSubject<QVFriendBattle>();
     if (!battles) return;
-    const auto guild = leadHero()->get_Guild();
-    if (guild && !guild->HasGuild()) SetText(advice_, TR("先加入一个鬼盟，盟里的人会来帮你打"));
+    const auto guild = leadHero()->get_Guild(); // he may have joined one since the last time
+    SetText(advice_, guild && !guild->HasGuild()
+                         ? TR("先加入一个鬼盟，盟里的人会来帮你打")
+                         : TR("点一个对手，带上同盟的三个人去打；每天各赢一次"));
     ofBattles_ = battles->FriendBattleChanged.subscribe({this, &DungeonFriendMap::FreshDungeon});
     FreshDungeon(battles.get(), QVFriendBattle::kPassedCame);
 }

@@ -207,8 +207,9 @@ void CEquipmentGemLayer::itemcallback_FreeHole(pane::Object*) {
     const auto bag = gems_.wallet();
     if (!wearer || !bag) return;
     if (const auto gem = BestGemFor(*wearer, slot())) {
-        fillsHole_ = inlay(*gem);
-        if (fillsHole_ && !std::exchange(toldToHold_, true)) inform(TR("按住空孔，就一路镶下去"));
+        if (!inlay(*gem)) return;
+        fillsHole_ = true;
+        if (!std::exchange(toldToHold_, true)) inform(TR("按住空孔，就一路镶下去"));
     } else if (bag->get_NumItemSlot()) {
         inform(TR("剩下的宝石，这件都镶过同种的了，或是用不上"));
     } else {

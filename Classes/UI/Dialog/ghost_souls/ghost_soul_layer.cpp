@@ -223,7 +223,7 @@ void GhostSoulLayer::fill(unsigned hole) {
     if (!isOpen(*wearer, hole))
         inform(TR("铸魂升了阶，这个魂位就开"));
     else if (const auto soul = BestSoulFor(*wearer))
-        fillsHole_ = putOn(*soul);
+        fillsHole_ = putOn(*soul) || fillsHole_; // the first tap may still wait for its answer
     else if (const int level = levelForSouls(*bag); level > wearer->get_Level())
         inform(PYX::FormatTranslated("%s到%d级才戴得上", wearer->get_Name().c_str(), level));
     else if (bag->get_NumItemSlot())

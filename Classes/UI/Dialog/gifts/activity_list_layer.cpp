@@ -112,7 +112,7 @@ void CActivityListLayer::setVisible(bool visible) {
     }
 }
 
-void CActivityListLayer::fetch(const char* path, bool list, std::function<void()> then) {
+void CActivityListLayer::fetch(const char* path, bool ofPage, std::function<void()> then) {
     const unsigned number = ++fetching_;
     loading_ = LoadingLayer::createAlways("");
     if (auto* dispatcher = pane::Loop::shared().getNativeTouchDispatcher())
@@ -124,11 +124,11 @@ void CActivityListLayer::fetch(const char* path, bool list, std::function<void()
         then();
     };
     const auto answer = [end](bool, const XString&) { end(); };
-    if (list)
+    if (ofPage)
         GameContent::shared()->DownListFile(path, answer);
     else
         GameContent::shared()->DownFile(path, answer);
-    callLater(list ? kForPage : kForList, end);
+    callLater(ofPage ? kForPage : kForList, end);
 }
 
 void CActivityListLayer::endFetching() {

@@ -53,7 +53,7 @@ private:
     void onActivityUnitClicked(pane::Object* title);
 
     /** Covers the screen until the file has arrived, or until a time limit. */
-    void fetch(const char* path, bool list, std::function<void()> then);
+    void fetch(const char* path, bool ofPage, std::function<void()> then);
     void endFetching();
     void reloadActivities();
     void showGrounds(bool visible);

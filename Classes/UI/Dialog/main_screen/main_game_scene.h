@@ -54,8 +54,8 @@ public:
     /** True from the return after a lost connection until the hero's data have arrived. */
     static bool ComesBack();
     /** Connects again, as after a lost connection. Messages that have waited while the game was
-     * hidden tell how much time was left when they were sent. During a fight or a loading screen
-     * this waits for its end, because what is loaded belongs to the old connection. */
+     *  hidden tell how much time was left when they were sent. During a fight or a loading screen
+     *  this waits for its end, because what is loaded belongs to the old connection. */
     void readAnew();
     void readAnewIfOutdated() {
         if (isOutdated_) readAnew();

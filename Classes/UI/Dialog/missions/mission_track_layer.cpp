@@ -55,9 +55,9 @@ std::vector<const MissionAttribute*> acceptedBy(const QVMissionSubject& missions
     return shown(std::move(records));
 }
 
-/** The main quest leads both tabs, so that side quests never hide the way of the story. Quests
- *  whose reward is waiting follow it, then the newest one. While it still asks for a level, it
- *  comes second: the first place belongs to what can be done meanwhile. */
+/** The main quest leads both tabs, so that side quests never hide the way of the story. While it
+ *  still asks for a level, it comes second: the first place belongs to what can be done meanwhile.
+ *  Quests whose reward is waiting follow it, then the newest one. */
 void putUrgentFirst(std::vector<const MissionAttribute*>& records,
                     const std::vector<const MissionAttribute*>& ofOtherTab,
                     const QVMissionSubject& missions, unsigned newest) {
