@@ -37,8 +37,8 @@ public:
     /** Called when a full-screen dialog has opened or closed: its cross lies where the town has a
      *  button. */
     static void turnPage();
-    /** Called when a tap has cost something that isn't easily earned: its place rests for a second,
-     *  whatever lies there by then. */
+    /** Called when a tap has cost something that isn't easily earned, or has started or stopped a
+     *  sweep: its place rests for a second, whatever lies there by then. */
     static void rest();
     /** Moves a window up if its buttons would lie where the player has just tapped: a second tap
      *  must not answer what he hasn't read. Returns how far. */

@@ -149,7 +149,7 @@ int DungeonSweepLayer::GetAttackNum() const {
 void DungeonSweepLayer::AttackCallback(pane::Object*) {
     const auto hero = leadHero();
     if (!hero || !monster_) return;
-    if (CancelAttack()) return SecondTap::ignoreNext();
+    if (CancelAttack()) return SecondTap::rest();
     if (picker_)
         GameConfig::shared()->set_ProfileText(kPicked,
                                               std::to_string(picker_->getChoose()).c_str());
@@ -157,7 +157,7 @@ void DungeonSweepLayer::AttackCallback(pane::Object*) {
     // The series ends with the stamina or the last challenge of today.
     BeginAttack(std::min({GetAttackNum(), FightRequest::CountPayable(*hero, *monster_),
                           CountChallenges(*monster_)}));
-    SecondTap::ignoreNext();
+    SecondTap::rest();
 }
 
 void DungeonSweepLayer::BeginAttack(int rounds) {
