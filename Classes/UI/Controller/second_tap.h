@@ -22,6 +22,7 @@ class SecondTap {
 public:
     /** An earlier application's taps are forgotten. */
     SecondTap() {
+        place_ = {};
         time_.reset();
         isDone_ = false;
         storyEnd_.reset();
@@ -37,8 +38,8 @@ public:
     /** Called when a full-screen dialog has opened or closed: its cross lies where the town has a
      *  button. */
     static void turnPage();
-    /** Called when a tap has cost something that isn't easily earned, or has started or stopped a
-     *  sweep: its place rests for a second, whatever lies there by then. */
+    /** Called when a tap has cost something that isn't easily earned, or when the same button now
+     *  does the opposite: its place rests for a second, whatever lies there by then. */
     static void rest();
     /** Moves a window up if its buttons would lie where the player has just tapped: a second tap
      *  must not answer what he hasn't read. Returns how far. */

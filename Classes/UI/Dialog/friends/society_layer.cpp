@@ -1,6 +1,7 @@
 #include "Classes/UI/Dialog/friends/society_layer.h"
 
 #include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/second_tap.h"
 #include "Classes/UI/Controller/tab_bars.h"
 #include "Classes/UI/Controller/text_field.h"
 #include "Classes/application/lead_hero.h"
@@ -44,8 +45,10 @@ void SocietyLayer::setVisible(bool visible) {
         subscriptions_[0] = society->SocietyChanged.subscribe(
             [this](QVSocietySubject*, SocietyEvent event, const XString& name) {
                 event == Society_Updated ? refreshPlayer(name) : refreshList();
-                if (event == Society_Added && field_ && IsSameName(field_->typedText(), name))
+                if (event == Society_Added && field_ && IsSameName(field_->typedText(), name)) {
                     field_->setString("");
+                    SecondTap::rest(); // a second tap would ask for a name
+                }
             });
     if (const auto home = heroSubject<QVHomeSubject>()) {
         subscriptions_[2] =

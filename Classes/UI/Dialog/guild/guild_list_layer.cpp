@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/second_tap.h"
 #include "Classes/UI/Controller/text_field.h"
 #include "Classes/UI/GameControls/crest.h"
 #include "Classes/UI/GameControls/icon_picture.h"
@@ -234,6 +235,7 @@ void GuildListLayer::fill(GuildListUnit& row, unsigned index) {
 void GuildListLayer::updateApplyBtnState(const XString& guild) {
     const auto guilds = heroSubject<QVGuildSubject>();
     if (!rows_ || !guilds) return;
+    SecondTap::rest(); // a second tap would take back what the first one did
     for (unsigned i = 0; i < rows_->getUnitCounts(); ++i) {
         auto* row = dynamic_cast<GuildListUnit*>(rows_->getUnit(i));
         if (row && (guild.IsEmpty() || IsSameName(row->guild(), guild)))
