@@ -233,8 +233,10 @@ void FormationUnitLayer::place(int slot, int unitIndex) const {
 }
 
 void FormationUnitLayer::OnBuddyClicked(int slot, unsigned event) {
-    if (event == BuddyIconCtl::kChosenTwice) return takeOut(slot);
-    if (event != BuddyIconCtl::kChosen || slot == chosen_) return;
+    // Two taps on an empty place mean one.
+    const bool isTwice = event == BuddyIconCtl::kChosenTwice;
+    if (isTwice && unitIn(slot)) return takeOut(slot);
+    if ((!isTwice && event != BuddyIconCtl::kChosen) || slot == chosen_) return;
     if (chosen_ == kNone) {
         chosen_ = slot;
         m_SlotChoosed(slot, tag());
