@@ -169,6 +169,8 @@ void CNewVipLayer::setInfo(unsigned level) {
         gifts_->addUnit(icon, place, int(place), false);
     }
     gifts_->placeUnits(true);
+    constexpr size_t kWithRoom = 4;
+    gifts_->setScale(gifts_->units().size() > kWithRoom ? 0.8f : 1);
 
     const bool taken = PYX::HasBit(hero->get_SingleValue(SingleValue_VipGifts), level);
     if (taken_) taken_->setVisible(taken);
