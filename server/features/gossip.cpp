@@ -59,10 +59,8 @@ void Gossip::tick() {
 
 void Gossip::speak() {
     const Saying& saying = next(sayings_, said_);
-    std::vector<const Hero*> speakers;
-    for (const auto& hero : world.heroes())
-        if (hero->level() >= saying.level && !world.get<Home>().isLivedIn(*hero))
-            speakers.push_back(hero.get());
+    std::vector<Hero*> speakers = world.get<Home>().residents();
+    std::erase_if(speakers, [&](const Hero* one) { return one->level() < saying.level; });
     if (speakers.empty()) return;
     std::ranges::shuffle(speakers, chance_);
     const Hero& speaker = *speakers.front();

@@ -105,10 +105,16 @@ void Guilds::send(const Guild& guild, PacketId id, const NetPacket& record) cons
     for (const GuildMember& member : guild.members) world.findHero(member.unit)->send(id, record);
 }
 
-void Guilds::tellLeaders(const Guild& guild, PacketId id, const NetPacket& record) const {
+std::vector<Hero*> Guilds::leadersOf(const Guild& guild) const {
+    std::vector<Hero*> leaders;
     for (const GuildMember& member : guild.members)
         if (LeadsGuild(GuildPosition(member.position)))
-            world.findHero(member.unit)->send(id, record);
+            leaders.push_back(world.findHero(member.unit));
+    return leaders;
+}
+
+void Guilds::tellLeaders(const Guild& guild, PacketId id, const NetPacket& record) const {
+    for (const Hero* leader : leadersOf(guild)) leader->send(id, record);
 }
 
 void Guilds::sendInfo(const Guild& guild, Hero& hero) {
@@ -302,9 +308,7 @@ void Guilds::apply(Hero& hero, NetPacket_String& name) {
     NetPacket_SynchApplicant notice;
     notice.applicant = applicantRow(hero);
     tellLeaders(*guild, PacketId::GuildApplicantAdded, notice);
-    for (const GuildMember& member : guild->members)
-        if (LeadsGuild(GuildPosition(member.position)))
-            report(*world.findHero(member.unit), hero.name + "想加入鬼盟，等你答复");
+    for (Hero* leader : leadersOf(*guild)) report(*leader, hero.name + "想加入鬼盟，等你答复");
 }
 
 void Guilds::withdraw(Hero& hero, NetPacket_String& name) {
@@ -386,12 +390,11 @@ void Guilds::inviteResident(Guild& guild) {
     world.noteChange();
     if (isFirst || guild.refuses || guild.isFull() || guild.applicants.size() >= kMostWait) return;
     std::vector<Hero*> free;
-    for (const auto& hero : world.heroes())
-        if (hero->guildName.empty() && !world.get<Home>().isLivedIn(*hero) &&
-            hero->level() >= OpeningLevel(Hollowmere::Feature::Guild) &&
+    for (Hero* hero : world.get<Home>().residents())
+        if (hero->guildName.empty() && hero->level() >= OpeningLevel(Hollowmere::Feature::Guild) &&
             std::ranges::none_of(guilds_,
                                  [&](const Guild& each) { return each.hasApplicant(*hero); }))
-            free.push_back(hero.get());
+            free.push_back(hero);
     if (free.empty()) return;
     NetPacket_String request(guild.name.c_str());
     apply(*anyOf(free), request);

@@ -64,6 +64,7 @@ public:
 
     void send(const Guild& guild, Hollowmere::PacketId id,
               const Hollowmere::NetPacket& record) const;
+    std::vector<Hero*> leadersOf(const Guild& guild) const;
     void tellLeaders(const Guild& guild, Hollowmere::PacketId id,
                      const Hollowmere::NetPacket& record) const;
 

@@ -65,8 +65,7 @@ private:
 
     /** The circle is empty on the first day of a world. */
     void arriving(Hero&) override {
-        for (const auto& hero : world.heroes())
-            if (!world.get<Home>().isLivedIn(*hero)) waitInCircle(*hero);
+        for (Hero* resident : world.get<Home>().residents()) waitInCircle(*resident);
     }
 
     void waitInCircle(Hero& hero) {

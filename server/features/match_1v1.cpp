@@ -29,9 +29,8 @@ private:
 
     std::vector<std::string> others() override {
         std::vector<std::string> names;
-        for (const auto& hero : world.heroes())
-            if (hero->level() >= kHeroLevel && !world.get<Home>().isLivedIn(*hero))
-                names.push_back(hero->name);
+        for (const Hero* resident : world.get<Home>().residents())
+            if (resident->level() >= kHeroLevel) names.push_back(resident->name);
         return names;
     }
 

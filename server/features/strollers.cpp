@@ -67,10 +67,9 @@ private:
     /** Different residents of similar level come each time. */
     void fill(const std::string& scene, Town& town, int32_t level) {
         constexpr size_t kAlike = 15;
-        std::vector<Hero*> others;
-        for (const auto& hero : world.heroes())
-            if (!world.get<Home>().isLivedIn(*hero) && !world.get<Walking>().isSeen(*hero))
-                others.push_back(hero.get());
+        std::vector<Hero*> others = world.get<Home>().residents();
+        std::erase_if(others,
+                      [this](const Hero* one) { return world.get<Walking>().isSeen(*one); });
         std::ranges::stable_sort(
             others, {}, [level](const Hero* other) { return std::abs(other->level() - level); });
         others.resize(std::min(others.size(), kAlike));

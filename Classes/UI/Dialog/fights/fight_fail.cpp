@@ -11,6 +11,7 @@
 #include "Classes/UI/Dialog/dungeons/remedy.h"
 #include "Classes/UI/Dialog/fights/fight_result_layer.h"
 #include "Classes/UI/Dialog/fights/ways_to_strength.h"
+#include "Classes/UI/Dialog/guild/guild_popup.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/missions/mission_way.h"
 #include "Classes/UI/GameControls/icon_picture.h"
@@ -21,7 +22,6 @@
 #include "Classes/battle/fight_config.h"
 #include "Classes/rules/level_penalty.h"
 #include "Classes/rules/opening_rules.h"
-#include "Classes/subject/guild_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/translation.h"
 
@@ -190,8 +190,7 @@ void FightFail::SetFighters(int own, int others) {
 
 /** Whether the hero's guild has nobody else who could fight beside him. */
 static bool isWholeGuild(int fighters) {
-    const auto subject = heroSubject<QVGuildSubject>();
-    const auto guild = subject ? subject->GetGuild() : nullptr;
+    const auto guild = guildOfHero();
     return guild && guild->KnowsMembers() && int(guild->Members.size()) <= fighters;
 }
 

@@ -321,8 +321,7 @@ void CMagicEquipLayer::btnUpLevByGhostPoinCallback(pane::Object*) {
         playEffect(rankItem_.get(), kForgeEffect);
 }
 
-/** Layouts of others may show this button. Ours hides it, and our server refuses ranks for ingots.
- */
+/** Only layouts of others show this button; our server refuses ranks for ingots. */
 void CMagicEquipLayer::btnUpLevByGoldCallback(pane::Object*) {
     const VipCapability* allowed = vip();
     if (!allowed || !allowed->MagicRankByGold) {
