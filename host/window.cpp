@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/popup_layer.h"
 #include "Classes/UI/Dialog/dungeons/big_map.h"
 #include "Classes/UI/Dialog/dungeons/dungeon_layer.h"
+#include "Classes/UI/GameControls/player_actions.h"
 #include "engine/app.h"
 #include "engine/frame_pacer.h"
 #include "engine/loop.h"
@@ -49,6 +50,7 @@ void turnWheel(float x, float y, float notches) {
     for (; node; node = node->parent()) {
         if (auto* list = dynamic_cast<pane::ScrollView*>(node)) {
             Hollowmere::PopupLayer::closeFor(*list);
+            Hollowmere::PlayerActions::closeOpen();
             return list->turnWheel(notches);
         }
         if (dynamic_cast<Hollowmere::BigMap*>(node) ||

@@ -38,6 +38,7 @@ constexpr int64_t kFirstDay = 19675; // a Tuesday
 constexpr int kFirstMinute = 10 * 60;
 constexpr double kFrame = 0.1;
 constexpr int kLongestFlight = 30; // frames
+constexpr double kPause = 1;       // seconds between two quick taps
 
 /** Writes a configuration file that names the servers of this journey. */
 void writeConfiguration(const std::string& folder, const peers::Peers& servers) {
@@ -378,9 +379,10 @@ bool Journey::savePicture(const std::string& name) {
     return screen_->save((options_.pictures + "/" + name + ".png").c_str());
 }
 
-/** A player looks before he taps the next thing. Only the same tap again follows at once. */
+/** A player looks before he taps the next thing. Only the same tap again follows at once, or after
+ *  a pause of less than a second. */
 void Journey::look(const std::string& step) {
-    constexpr int64_t kLook = 500; // milliseconds
+    constexpr int64_t kLook = 1200; // milliseconds
     hurries_ = std::exchange(lastStep_, step) == step;
     while (!hurries_ && std::abs(pane::Clock::milliseconds() - lastTap_) < kLook) pass();
 }
@@ -504,7 +506,7 @@ bool Journey::step(const std::string& what, const std::string& text) {
     if (application_ && !newcomer_) skipWhatIsKnown();
     if (what == "tap" || what == "meet" || what == "touch")
         look(what + text);
-    else
+    else if (!(what == "run" && atof(text.c_str()) < kPause))
         lastStep_.clear();
     const auto found = kSteps.find(what);
     return found != kSteps.end() && found->second(*this, text);

@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/container_layers.h"
 #include "Classes/UI/Controller/node_util.h"
+#include "Classes/UI/Controller/second_tap.h"
 #include "Classes/UI/Controller/touch_flags.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
@@ -221,6 +222,7 @@ unsigned CheckBoxButton::qkOnNativeTouchEvent(pane::Vec2, unsigned event, pane::
     const pane::Own<CheckBoxButton> held = this;
     if (!enabled()) return event & touchFlags();
     if (event == kTouchClick) {
+        SecondTap::rest();
         activateBtn(!on_, true, true, switchable_);
     } else if (event == kTouchSlideEnd) {
         const float step = touch->location().x - touch->previousLocation().x;

@@ -1,6 +1,7 @@
 #include "Classes/UI/Controller/list_cell.h"
 
 #include "Classes/UI/Controller/choose_frame.h"
+#include "Classes/UI/Controller/second_tap.h"
 
 namespace Hollowmere {
 
@@ -25,6 +26,7 @@ void chooseRow(CommonPageScroll* list, int row) {
 }
 
 void endList(CommonPageScroll& list, unsigned count, int page) {
+    if (count < list.getUnitCounts()) SecondTap::rest(); // another row is below the finger
     if (count == 0) {
         list.clear();
         return;

@@ -14,13 +14,11 @@ bool SecondTap::isRecent(Time time, int milliseconds) {
 }
 
 bool SecondTap::isUnmeant(pane::Vec2 place, pane::Node* target) {
-    constexpr int kQuick = 350, kAfterPage = 700, kAfterStory = 500, kRest = 1000; // ms
+    constexpr int kAsked = 350, kRest = 900, kAfterStory = 500; // ms
     if (isRecent(storyEnd_, kAfterStory)) return true;
-    const bool isQuick =
-        isRecent(time_, kQuick) || isRecent(pageTurn_, kAfterPage) || isRecent(rest_, kRest);
-    if (isQuick && (place - place_).length() <= c_fSlidingDistance &&
-        (isDone_ || target != target_))
-        return true;
+    const bool waits = isRecent(rest_, kRest) || (target != target_ && isRecent(time_, kRest)) ||
+                       (isDone_ && isRecent(time_, kAsked));
+    if (waits && (place - place_).length() <= c_fSlidingDistance) return true;
     place_ = place;
     target_ = target;
     time_ = pane::Clock::milliseconds();
@@ -33,13 +31,8 @@ void SecondTap::endStory() {
     storyEnd_ = pane::Clock::milliseconds();
 }
 
-void SecondTap::turnPage() {
-    pageTurn_ = pane::Clock::milliseconds();
-}
-
 void SecondTap::rest() {
     rest_ = pane::Clock::milliseconds();
-    ignoreNext(); // a tap that was refused meanwhile has reset this
 }
 
 float SecondTap::makeRoom(pane::Node& window, const pane::Node& buttons) {

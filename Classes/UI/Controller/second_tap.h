@@ -7,17 +7,18 @@
 
 namespace Hollowmere {
 
-/** Impatient players tap everything twice. A quick second tap is ignored if it can't be meant:
+/** Impatient players tap everything twice, and the second tap hits what the first one has brought.
  *
- *  - The first one has sent a request or opened a menu. The second one would pay again, at a price
- *    that was not shown, or undo what the first one did. After a payment in ingots or crystals, the
- *    place rests longer.
- *  - Something else lies under the finger by now, as after a dialog has opened or closed.
- *  - The player still taps through a story that has just ended.
+ *  So a place that was just tapped belongs to the control that took the tap, and anything else that
+ *  lies there waits 0.9 s. The same control works again
  *
- *  The dispatcher of touches asks this for all controls, and all requests report themselves, so
- *  dialogs need no protection of their own. Requests that cost something are also refused while
- *  another one waits for its answer: see Purchase. */
+ *  - at once,
+ *  - after 0.35 s if it has sent a request, which would otherwise be sent twice,
+ *  - or after 0.9 s if its dialog has called `rest()`, because the control now does something else.
+ *
+ *  Players also tap quickly through stories: half a second after the last page, all taps are
+ *  ignored. `docs/dialogs.md` says when a dialog calls `rest()`. Requests that cost something are
+ *  also refused while another one waits for its answer: see Purchase. */
 class SecondTap {
 public:
     /** An earlier application's taps are forgotten. */
@@ -26,20 +27,15 @@ public:
         time_.reset();
         isDone_ = false;
         storyEnd_.reset();
-        pageTurn_.reset();
         rest_.reset();
     }
     /** Called for each tap, before `target` gets it. */
     bool isUnmeant(pane::Vec2 place, pane::Node* target);
-    /** Called when something was done that a second tap must not repeat or undo. */
+    /** Only for `SendRequest`. */
     static void ignoreNext() { isDone_ = true; }
     /** Called when the last page of a story has closed. */
     static void endStory();
-    /** Called when a full-screen dialog has opened or closed: its cross lies where the town has a
-     *  button. */
-    static void turnPage();
-    /** Called when a tap has cost something that isn't easily earned, or when the same button now
-     *  does the opposite: its place rests for a second, whatever lies there by then. */
+    /** The place of the last tap rests from now on, whatever lies there. */
     static void rest();
     /** Moves a window up if its buttons would lie where the player has just tapped: a second tap
      *  must not answer what he hasn't read. Returns how far. */
@@ -53,7 +49,7 @@ private:
     static inline Time time_;        // of that tap
     pane::Weak<pane::Node> target_;
     static inline bool isDone_ = false;
-    static inline Time storyEnd_, pageTurn_, rest_;
+    static inline Time storyEnd_, rest_;
 };
 
 } // namespace Hollowmere

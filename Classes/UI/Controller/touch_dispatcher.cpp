@@ -102,6 +102,7 @@ void HollowmereTouchDispatcher::begin(TouchInfo& slot, Vec2 point) {
         if (nodeAt(point) != meant) { // the first click has opened something below the finger
             slot.x = point.x;
             slot.y = point.y;
+            slot.touch->current = point;
             slot.isDown = true;
             return;
         }

@@ -43,7 +43,7 @@ void CopyLayer::ClearScene() {
 unsigned CopyLayer::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch*) {
     if (event == kTouchClick && scene_) {
         if (scene_->set_SelectedUnit(scene_->FindTouched(point)))
-            SecondTap::ignoreNext(); // the map moves below the finger when the hero sets out
+            SecondTap::rest(); // the map moves below the finger when the hero sets out
         else if (GroundClicked)
             GroundClicked(point);
     }

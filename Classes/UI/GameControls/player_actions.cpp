@@ -76,8 +76,9 @@ bool PlayerActions::open(Node& owner, const XString& name) {
     const pane::Own<PlayerActions> held = this;
     takeOff();
     if (wasHere) return false;
-    SecondTap::ignoreNext();
+    SecondTap::rest();
     owner_ = &owner;
+    open_ = this;
     player_ = name;
     Node& dialog = dialogAround(owner);
     place_ = placeIn(dialog, owner);
@@ -86,7 +87,7 @@ bool PlayerActions::open(Node& owner, const XString& name) {
     setAnchor({0, 0});
     setVisible(true);
     if (auto* dispatcher = pane::Loop::shared().getNativeTouchDispatcher())
-        dispatcher->hookEvents(this, kTouchPress | kKeyBack);
+        dispatcher->hookEvents(this, kTouchPress | kTouchSlide | kKeyBack);
     return true;
 }
 
@@ -121,6 +122,10 @@ void PlayerActions::update(float) {
     if (std::max(std::abs(way.x), std::abs(way.y)) >= kStill) takeOff();
 }
 
+void PlayerActions::closeOpen() {
+    if (open_) open_->takeOff();
+}
+
 void PlayerActions::takeOff() {
     if (owner_) setChooseFrame(*owner_, false, kMark);
     removeFromParent();
@@ -134,7 +139,7 @@ bool PlayerActions::hearEvent(Vec2 point, unsigned event) {
     };
     const bool stays =
         within(this) || within(owner_.get()) || std::ranges::any_of(children(), within);
-    if (event == kKeyBack || !stays) takeOff();
+    if (event != kTouchPress || !stays) takeOff();
     return event == kKeyBack;
 }
 

@@ -26,8 +26,8 @@ void blockPlayer(const pyx_singlebyte::XString& name);
  *         .callback("btnChat", &TopListBtn::btnTalk);
  *
  * The dialog retains the bar and opens it with `openBeside`. An open bar is a child
- * of the dialog and not of the list, which would clip it. A press elsewhere and the back key close
- * it, and so does a move of the player's row, but not of his text. */
+ * of the dialog and not of the list, which would clip it. A press elsewhere, a slide and the back
+ * key close it, and so does a move of the player's row, but not of his text. */
 class PlayerActions : public CommonLayer {
 public:
     const pyx_singlebyte::XString& player() const { return player_; }
@@ -37,6 +37,8 @@ public:
     void openBeside(pane::Node& owner, const pyx_singlebyte::XString& name,
                     const pane::Node* lastLine = nullptr);
     void takeOff();
+    /** Takes off the bar that was opened last, because a list scrolls. */
+    static void closeOpen();
     void keyBack() override { takeOff(); }
     bool hearEvent(pane::Vec2 point, unsigned event) override;
     void exit() override;
@@ -55,6 +57,7 @@ private:
     pane::Weak<pane::Node> owner_;
     pane::Vec2 place_; // of the owner in the dialog
     pyx_singlebyte::XString player_;
+    static inline pane::Weak<PlayerActions> open_;
 };
 
 } // namespace Hollowmere

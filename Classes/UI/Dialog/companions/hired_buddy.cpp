@@ -50,13 +50,13 @@ void HiredBuddy::update(float seconds) {
 
 /** The tap that has hired the buddy may be a double one. */
 void HiredBuddy::leave() {
-    constexpr float kSeen = 0.6f;
+    constexpr float kSeen = 1.5f;
     if (age_ > kSeen) close();
 }
 
 /** The next companion may lie below the card. */
 void HiredBuddy::close() {
-    SecondTap::turnPage();
+    SecondTap::rest();
     removeFromParent();
 }
 

@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/money_text.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/popup_layer.h"
+#include "Classes/UI/Controller/second_tap.h"
 #include "Classes/UI/Controller/tab_bars.h"
 #include "Classes/UI/Dialog/magic_equipment/magic_equip_layer.h"
 #include "Classes/UI/Dialog/main_screen/leave_for.h"
@@ -225,8 +226,10 @@ void EnhancementLayer::btnBuyEquip(pane::Object* button) {
     WhenAllIsAnswered([dialog = pane::Weak<EnhancementLayer>(this)] {
         const WantedPiece next = FindWantedPiece();
         if (dialog && dialog->visible() && next.wearer &&
-            !next.wearer->get_Goods(Wallet_Worn, size_t(next.slot)))
+            !next.wearer->get_Goods(Wallet_Worn, size_t(next.slot))) {
+            SecondTap::rest(); // a second tap would buy for him, too
             dialog->units_->choose(int(next.wearer->RankId));
+        }
     });
 }
 

@@ -74,7 +74,7 @@ int SelfEditFormation::slotOf(const QVEquipableUnit& unit) const {
 void SelfEditFormation::OnBuddyClicked(int slot, unsigned event) {
     FormationPlace* icon = place(slot);
     if (event != BuddyIconCtl::kChosen || !icon) return;
-    SecondTap::ignoreNext(); // it would end the selection, or begin another one
+    SecondTap::rest(); // it would end the selection, or begin another one
     FormationPlace* first = place(selected_);
     if (!first) {
         selected_ = slot;

@@ -1,7 +1,6 @@
 #include "Classes/UI/Dialog/ghost_souls/ghost_soul_draw.h"
 
 #include "Classes/UI/Controller/optional_part.h"
-#include "Classes/UI/Controller/second_tap.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
@@ -141,7 +140,6 @@ bool GhostSoulDraw::isBusy() const {
 }
 
 void GhostSoulDraw::btnMakeSureGet(pane::Object*) {
-    SecondTap::turnPage(); // a button that pays lies below this one
     showChoices(true);
     hideSouls();
     SetShown(stage_.get(), false);

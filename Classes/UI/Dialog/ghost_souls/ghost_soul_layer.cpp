@@ -3,7 +3,6 @@
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/optional_part.h"
-#include "Classes/UI/Controller/second_tap.h"
 #include "Classes/UI/Controller/touch_flags.h"
 #include "Classes/UI/Dialog/ghost_souls/ghost_soul_bag.h"
 #include "Classes/UI/Dialog/ghost_souls/ghost_soul_condition_layer.h"
@@ -155,7 +154,6 @@ void GhostSoulLayer::ScheduleUpdate() {
 }
 
 void GhostSoulLayer::btnTabRand(pane::Object*) {
-    SecondTap::turnPage(); // a button that pays lies below this one
     SetShown(draw_.get(), true);
 }
 

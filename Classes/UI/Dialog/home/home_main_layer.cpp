@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_scene.h"
 #include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/second_tap.h"
 #include "Classes/UI/Dialog/home/home_func_popup_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/mine/mine_field_layer.h"
@@ -216,7 +217,10 @@ void CHomeMainLayer::btnFuncLevupCallback(pane::Object*) {
     const auto home = heroSubject<QVHomeSubject>();
     // The window may have closed below the finger.
     if (press_.endsWithClick() || !home || !popup_ || !popup_->visible()) return;
-    if (!home->UpgradeBuilding(popup_->building())) offerToFreeQueue(*home);
+    if (home->UpgradeBuilding(popup_->building()))
+        SecondTap::rest(); // the next level costs more
+    else
+        offerToFreeQueue(*home);
 }
 
 /** The level that a quest wants the building to have, or that of its next gain. */

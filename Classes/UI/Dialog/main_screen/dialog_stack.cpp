@@ -102,10 +102,8 @@ void DialogStack::put(pane::Node* dialog, unsigned corners, bool fullScreen) {
     dialog->removeFromParent(false);
     display().addChild(dialog, zOf(open_.size()));
     show(*dialog, true);
-    if (fullScreen) {
-        dropSignboard(*dialog);
-        SecondTap::turnPage();
-    }
+    SecondTap::rest(); // it may come long after the tap: after a walk, or an answer
+    if (fullScreen) dropSignboard(*dialog);
     // A page settles while its light goes on; a window comes closer.
     if (auto* layer = dynamic_cast<CommonLayer*>(dialog))
         layer->come(fullScreen ? Entrance(1.05f, 0.4f) : Entrance(0.92f, 0));
@@ -137,7 +135,6 @@ void DialogStack::replaceFullscreenUI(pane::Node* dialog, unsigned corners) {
 
 void DialogStack::close(size_t place) {
     const pane::Own<pane::Node> dialog = open_[place].node;
-    if (open_[place].fullScreen) SecondTap::turnPage();
     // Hidden for a moment, because pages update themselves when they are shown.
     if (pane::Node* behind = pageBehind(*dialog, place)) show(*behind, false);
     open_.erase(open_.begin() + std::ptrdiff_t(place));

@@ -365,7 +365,7 @@ unsigned MainGameScene::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, p
     if (event == kTouchClick && map) {
         const auto touched = REF<ActionShape>::share(map->FindTouched(point));
         if (map->set_SelectedUnit(touched.get())) {
-            SecondTap::ignoreNext(); // the map moves below the finger when the hero sets out
+            SecondTap::rest(); // the map moves below the finger when the hero sets out
             display_->CloseOtherUI();
         } else {
             display_->LookAtTown();

@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/node_util.h"
+#include "Classes/UI/Controller/second_tap.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/main_screen/tipinfo_btn.h"
@@ -181,6 +182,7 @@ void TipButtons::refreshTips(bool isNew) {
 }
 
 void TipButtons::btnTipinfoCallback(pane::Object*) {
+    SecondTap::rest();
     display().landAll();
     SecondBar& bar = *display().secondBarOf(ToolBars::kTipsButton);
     const bool opens = !bar.isOpen() && !ValidButtonsOf(bar.node()).empty();

@@ -274,7 +274,7 @@ void ToolBars::setFuncBtnOpenOrCloseShowChat(bool open) {
 }
 
 void ToolBars::btnToggle(pane::Object*) {
-    SecondTap::ignoreNext();
+    SecondTap::rest();
     setFuncBtnOpenOrCloseShowChat(!toolBar_.isOpen() && !sideBar_.isOpen());
 }
 
@@ -301,7 +301,6 @@ bool ToolBars::closeTopmostBar() {
 }
 
 void ToolBars::openColumn(int mainTag, bool open) {
-    SecondTap::ignoreNext();
     SecondBar* bar = secondBarOf(mainTag);
     if (open) display().closeAllUI(true);
     const unsigned hidden = open ? kBothToolBars | kMissionTracker : kBothToolBars;
@@ -316,11 +315,13 @@ void ToolBars::openColumn(int mainTag, bool open) {
 // A bar that has opened for a new button would stay open until the button has landed.
 
 void ToolBars::btnRewardCallback(pane::Object*) {
+    SecondTap::rest();
     display().landAll();
     openRewardScdTools(!secondBarOf(kRewardButton)->isOpen());
 }
 
 void ToolBars::btnAthleticsCallback(pane::Object*) {
+    SecondTap::rest();
     display().landAll();
     openAthleticsScdTools(!secondBarOf(kAthleticsButton)->isOpen());
 }
@@ -329,7 +330,7 @@ void ToolBars::toggleRow(pane::Object* button) {
     const auto* pressed = dynamic_cast<pane::Node*>(button);
     SecondBar* bar = pressed ? secondBarOf(pressed->tag()) : nullptr;
     if (!bar) return;
-    SecondTap::ignoreNext();
+    SecondTap::rest();
     display().landAll();
     const bool opens = !bar->isOpen();
     closeScdBtns(true);

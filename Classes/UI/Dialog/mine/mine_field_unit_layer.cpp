@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/money_text.h"
 #include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/second_tap.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/mine/mine_field_layer.h"
@@ -151,7 +152,9 @@ void CHomeMineFieldUnitLayer::onMinerCtlClicked(pane::Object* button) {
                      : XString(TR("VIP等级不足")));
         return;
     }
-    if (home->SetMineFieldBit(bit(Mine_Miners + miner->index()))) PlaySoundOf("Sound/BombMine");
+    if (!home->SetMineFieldBit(bit(Mine_Miners + miner->index()))) return;
+    SecondTap::rest(); // there are few blasts a day
+    PlaySoundOf("Sound/BombMine");
 }
 
 int CHomeMineFieldUnitLayer::getLeaveNum() const {

@@ -6,7 +6,6 @@
 #include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Controller/common_sprites.h"
 #include "Classes/UI/Controller/optional_part.h"
-#include "Classes/UI/Controller/second_tap.h"
 #include "Classes/UI/Dialog/missions/mission_way.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
@@ -88,7 +87,6 @@ void CMissionLayer::onMissionChanged(QVMissionSubject& missions, MissionEvent ev
     }
     updateMissionList();
     choose(chosen_);
-    if (event == Mission_Removed) SecondTap::turnPage(); // another quest is below the finger
 }
 
 void CMissionLayer::updateMissionList() {

@@ -184,6 +184,7 @@ void CShopLayer::btnBuyCallback(pane::Object* button) {
     goods_->getGoods(index, line);
     const TeamNeed need = line.ItemRecord ? TeamNeedOf(*line.ItemRecord) : TeamNeed();
     if (!goods_->buyGoods(index) || !need.wearer) return;
+    SecondTap::rest(); // nobody needs a second piece
     leadHero()->curEquipUnitIndex = unsigned(need.wearer->RankId);
     if (CMainGameLayer* display = mainScreen())
         if (auto* bag = display->getKitbagLayer(true)) bag->markGoods();
@@ -210,7 +211,6 @@ void CShopLayer::showSold(int page) {
 
 void CShopLayer::OnWalletChanged(QVWallet*, WalletEvent event, int, ValueChangedEvent) {
     if (event != Wallet_SlotChanged) return;
-    SecondTap::turnPage(); // other goods have moved below the finger
     showSold(CommonPageScroll::kKeepPlace);
 }
 

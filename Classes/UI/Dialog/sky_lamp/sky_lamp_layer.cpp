@@ -217,7 +217,7 @@ void SkyLampLayer::onSkylampChanged(QVSkylampSubject* lamps, int event) {
 }
 
 void SkyLampLayer::showBlow(const QVSkylampSubject& lamps) {
-    if (lamps.Blows == 1) SecondTap::turnPage(); // the next one isn't free, so it has to be meant
+    if (lamps.Blows == 1) SecondTap::rest(); // the next one isn't free, so it has to be meant
     for (size_t card = 0; card < kCards; ++card)
         if (lamps.Cards[card] == 0) playGain(gains_[card], SkylampState::kMoreByBlow);
 }

@@ -170,7 +170,7 @@ void InteractiveLayer::setNpcMission(const std::shared_ptr<QVPopulaceUnit>& npc,
 }
 
 void InteractiveLayer::show(const XString& talk, const PopulaceFunctions& commands) {
-    SecondTap::ignoreNext(); // an answer must be read before it is given
+    SecondTap::rest(); // an answer must be read before it is given
     SetNpcImage();
     SetText(talker_, npc_->get_Name());
     showTalk(talk);

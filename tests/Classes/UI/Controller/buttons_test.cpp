@@ -88,7 +88,7 @@ TEST_F(ButtonsTest, APressedButtonSpringsBackAfterItsRemoval) {
             surface.press(20, 700);
             surface.frames(6);
             surface.release();
-            surface.frames(10);
+            surface.frames(30); // so long the place belongs to this button
             EXPECT_FALSE(button->enabled() && button->visible());
             EXPECT_FALSE(button->isSelected());
             EXPECT_NEAR(button->scaleX(), 1, 0.001) << kind;
@@ -165,7 +165,7 @@ TEST_F(ButtonsTest, ASwitchFollowsTapsAndSwipes) {
             surface.tap(c.from, 700);
         else
             surface.drag({c.from, 700}, {c.to, 700});
-        surface.frames(15);
+        surface.frames(30);
         EXPECT_EQ(button->getChecked(), c.on) << c.what;
         EXPECT_EQ(dialog->pressed, ++pressed) << c.what;
         const Node* slider = button->childByTag(1)->childByTag(2);

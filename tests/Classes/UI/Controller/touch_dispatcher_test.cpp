@@ -158,7 +158,7 @@ TEST_F(TouchDispatcherTest, RecognisesGestures) {
         EXPECT_EQ(play(each.gesture), each.heard) << each.what;
         button->removeFromParent();
         dispatcher->handleTouchesCancel(0, nullptr, nullptr, nullptr);
-        play("w 500"); // else the next button would have appeared under a quick second tap
+        play("w 1000"); // else the next button would have appeared under a quick second tap
     }
 }
 
@@ -166,10 +166,6 @@ TEST_F(TouchDispatcherTest, IgnoresASecondTapThatCannotBeMeant) {
     const auto asks = [] { Hollowmere::SecondTap::ignoreNext(); };
     const auto pays = [] { Hollowmere::SecondTap::rest(); };
     const auto opensDialog = [this] { add("dialog", kButton); };
-    const auto opensPage = [&] {
-        opensDialog();
-        Hollowmere::SecondTap::turnPage();
-    };
     const struct {
         const char* what;
         std::function<void()> onClick;
@@ -182,10 +178,8 @@ TEST_F(TouchDispatcherTest, IgnoresASecondTapThatCannotBeMeant) {
         {"it would pay again", pays, "d 50 u 50 w 600 d 50 u 50 w 500 d 50 u 50", "b b "},
         {"a tap elsewhere after a payment", pays, "d 10 u 10 w 500 d 90 u 90", "b b "},
         {"a tap elsewhere", asks, "d 10 u 10 w 100 d 90 u 90", "b b "},
-        {"a dialog has appeared", opensDialog, "d 50 u 50 w 100 d 50 u 50", "b "},
-        {"the dialog was seen", opensDialog, "d 50 u 50 w 500 d 50 u 50", "b dialog "},
-        {"a page has appeared", opensPage, "d 50 u 50 w 500 d 50 u 50", "b "},
-        {"the page was seen", opensPage, "d 50 u 50 w 800 d 50 u 50", "b dialog "},
+        {"a dialog has appeared", opensDialog, "d 50 u 50 w 800 d 50 u 50", "b "},
+        {"the dialog was seen", opensDialog, "d 50 u 50 w 1000 d 50 u 50", "b dialog "},
     };
     for (const auto& each : cases) {
         screen->removeAllChildren();
@@ -197,7 +191,7 @@ TEST_F(TouchDispatcherTest, IgnoresASecondTapThatCannotBeMeant) {
         };
         if (play(each.gesture).find("dialog:click") != std::string::npos) clicked += "dialog ";
         EXPECT_EQ(clicked, each.clicked) << each.what;
-        play("w 500");
+        play("w 1000");
     }
     screen->removeAllChildren();
     add("item", kButton | kTouchDoubleClick);
@@ -253,7 +247,7 @@ TEST_F(TouchDispatcherTest, AButtonOfAClosedDialogIsNotClicked) {
     Listener* button = add("b", kButton, dialog);
     button->onEvent = [&](unsigned) { dialog->removeFromParent(); };
     EXPECT_EQ(play("d 50 w 20 u 50"), "b:press ") << "the click must not reach the nodes below";
-    EXPECT_EQ(play("w 500 d 50 u 50"), "below:press below:click below:leave ");
+    EXPECT_EQ(play("w 1000 d 50 u 50"), "below:press below:click below:leave ");
 }
 
 TEST_F(TouchDispatcherTest, AHiddenDialogIsNotClicked) {
