@@ -24,8 +24,7 @@ public:
     /** After a login. The name of the quick account is not kept here. */
     void rememberName(const XString& name);
     void bindQuickAccount(const XString& name);
-    /** Whether the device has created that account, so that the player doesn't know its password.
-     */
+    /** Whether the device has created that account: the player doesn't know its password. */
     bool isQuickAccount(const XString& name) const {
         return document_.FindAttribValueEx("quick/name") == name;
     }
