@@ -34,7 +34,10 @@ void talkToPlayer(const XString& name) {
         return;
     }
     CMainGameLayer* display = mainScreen();
-    if (display && !name.IsEmpty()) display->openPrivateChatDialog(name);
+    if (isHeroesName(name))
+        refuse(TR("这是我自己"));
+    else if (display && !name.IsEmpty())
+        display->openPrivateChatDialog(name);
 }
 
 bool isFriend(const XString& name) {
