@@ -29,10 +29,6 @@ void lookAtPlayer(const XString& name) {
 }
 
 void talkToPlayer(const XString& name) {
-    if (isHeroesName(name)) {
-        refuse(TR("这是我自己"));
-        return;
-    }
     CMainGameLayer* display = mainScreen();
     if (isHeroesName(name))
         refuse(TR("这是我自己"));
