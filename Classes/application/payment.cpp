@@ -228,7 +228,7 @@ void GamePayment::notifyBuyStamina(bool isShort) {
         return inform(TR("体力已满,不需要购买"));
     if (!vip || bought >= vip->StaminaPurchases) {
         if (GameWorld::shared()->get_HidesVip())
-            inform(TR("体力不足，且购买次数已用完"));
+            inform(isShort ? TR("体力不足，且购买次数已用完") : TR("今日购买体力次数已用完"));
         else if (!vip || !offerStaminaGoods(hero, isShort))
             notifyChargeGold(
                 isShort ? TR("体力不足,但购买体力次数已用完,充值提高vip可以增加购买体力次数")
@@ -238,8 +238,8 @@ void GamePayment::notifyBuyStamina(bool isShort) {
     const auto* price = RowOrLast(theAtt.BuyStamina, bought);
     if (!price) return;
     if (*price > hero->get_Currency(Money_Ingots)) {
-        if (offerStaminaGoods(hero, isShort))
-            return; // nobody has to recharge who has food in the bag
+        // Nobody has to recharge who has food in the bag.
+        if (offerStaminaGoods(hero, isShort)) return;
         notifyChargeGold(isShort ? TR("体力不足,但现有元宝不足以购买体力")
                                  : TR("现有元宝不足以购买体力"));
     } else {

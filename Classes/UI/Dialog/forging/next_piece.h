@@ -23,8 +23,8 @@ ForgePlan PlanBlow(const WornPiece& piece, unsigned most);
 WornPiece NextToForge(const std::shared_ptr<QVEquipableUnit>& wearer, unsigned most,
                       size_t firstSlot = EquipSlot_FirstOrdinary);
 
-/** The same for the player who looks at the wearer. When stones are missing for every piece, this
- * is the first one that takes a blow as soon as there are some. */
+/** The piece that the player sees first. If the stones are enough for none, it is one that takes a
+ *  blow as soon as there are more. */
 WornPiece PieceToShow(const std::shared_ptr<QVEquipableUnit>& wearer,
                       size_t firstSlot = EquipSlot_FirstOrdinary);
 
