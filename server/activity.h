@@ -21,7 +21,7 @@ enum class Activity : uint8_t {
     FightForFriend = 11,
     RestoreStamina = 12, // by ingots or food
     TradeWithHometown = 13,
-    RaiseBuddyRank = 14,
+    TakeSalary = 14,
     Mine = 15,
     BuyTreasure = 16,
     GiveToGuild = 17,
