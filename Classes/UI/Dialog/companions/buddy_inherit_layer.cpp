@@ -150,12 +150,13 @@ void CBuddyInheritLayer::OnLowerBuddyClicked(const Unit& unit) {
 
 void CBuddyInheritLayer::showFigure(StandingFigure& figure, pane::Node* place, CTTFLabel* name,
                                     const Unit& unit) {
-    constexpr float kFoot = 40, kScale = 2;
+    constexpr float kFoot = 40, kScale = 1.75f;
     figure.leave();
     SetText(name, unit ? unit->get_Name().c_str() : "");
     if (!place || !unit) return;
     figure.show(*this, DressedFigure(*unit), ActionShape::kNear,
                 toLocal(place->toWorld({place->contentSize().width / 2, kFoot})), kScale);
+    figure.stepBehind();
 }
 
 void CBuddyInheritLayer::updateInheritData() {
