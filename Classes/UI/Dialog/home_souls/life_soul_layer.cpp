@@ -238,13 +238,13 @@ bool CHomeLifeSoulLayer::canPullForIngots() {
 /** The price of ten pulls at once; the hero may have fewer left. */
 void CHomeLifeSoulLayer::showCosts() {
     const bool ten = ten_ && ten_->getChecked();
-    const int free = ten ? pullsLeft(false, kPullsOfTen) : 0;
-    const int paid = ten && paid_ && paid_->visible() ? pullsLeft(true, kPullsOfTen) : 0;
-    SetShown(freeCostMark_, free);
-    SetShown(freeCost_, free);
+    const int free = pullsLeft(false, kPullsOfTen), paid = pullsLeft(true, kPullsOfTen);
+    SetShown(freeCostMark_, ten && free);
+    SetShown(freeCost_, ten && free);
     SetText(freeCost_, PYX::FormatTranslated("%d次", free));
-    SetShown(paidCostMark_, paid);
-    SetShown(paidCost_, paid);
+    const bool isForSale = ten && paid && paid_ && paid_->visible();
+    SetShown(paidCostMark_, isForSale);
+    SetShown(paidCost_, isForSale);
     if (paidCost_) paidCost_->setValue(paid * kLifeSoulPullPrice);
 }
 
