@@ -240,6 +240,17 @@ bool Journey::tap(const std::string& text) {
     return true;
 }
 
+bool Journey::tapTwice(const std::string& secondsAndText) {
+    std::istringstream words(secondsAndText);
+    double seconds;
+    std::string text;
+    if (!(words >> seconds) || !std::getline(words >> std::ws, text) || !tap(text)) return false;
+    const pane::Vec2 place = lastPlace_;
+    run(seconds);
+    tapAt(place);
+    return true;
+}
+
 bool Journey::meet(const std::string& name) {
     const auto* figure = dynamic_cast<pane::Sprite*>(await([&] {
         return figureAbove(
@@ -385,6 +396,7 @@ void Journey::look(const std::string& step) {
 
 void Journey::tapAt(pane::Vec2 point) {
     screen_->tap(point.x, point.y);
+    lastPlace_ = point;
     lastTap_ = pane::Clock::milliseconds();
 }
 
@@ -462,6 +474,7 @@ const std::map<std::string, Journey::Step> Journey::kSteps = {
          return journey.waitUntil([&] { return journey.find(text) == nullptr; });
      }},
     {"tap", &Journey::tap},
+    {"twice", &Journey::tapTwice},
     {"meet", &Journey::meet},
     {"touch", &Journey::touch},
     {"drag", &Journey::drag},
@@ -500,7 +513,7 @@ bool Journey::step(const std::string& what, const std::string& text) {
     if (!application_ && !kWithoutProgram.contains(what)) return false;
     settle(); // earlier requests must be answered first
     if (application_ && !newcomer_) skipWhatIsKnown();
-    if (what == "tap" || what == "meet" || what == "touch")
+    if (what == "tap" || what == "twice" || what == "meet" || what == "touch")
         look(what + text);
     else if (!(what == "run" && atof(text.c_str()) < kPause))
         lastStep_.clear();

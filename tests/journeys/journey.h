@@ -67,6 +67,8 @@ private:
     void look(const std::string& step);
     void tapAt(pane::Vec2 point);
     bool tap(const std::string& text);
+    /** Taps a control, and after some seconds whatever lies at that place by then. */
+    bool tapTwice(const std::string& secondsAndText);
     /** Taps the character with that name. */
     bool meet(const std::string& name);
     /** A point of the screen or of the control with that text, in hundredths from the left and from
@@ -114,5 +116,6 @@ private:
     bool newcomer_ = false;
     std::string lastStep_; // empty if it was not a tap
     int64_t lastTap_ = 0;  // in milliseconds
+    pane::Vec2 lastPlace_;
     bool hurries_ = false; // the same tap follows at once
 };

@@ -42,9 +42,8 @@ void CopyLayer::ClearScene() {
 
 unsigned CopyLayer::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch*) {
     if (event == kTouchClick && scene_) {
-        if (scene_->set_SelectedUnit(scene_->FindTouched(point)))
-            SecondTap::rest(); // the map moves below the finger when the hero sets out
-        else if (GroundClicked)
+        SecondTap::rest(); // the map moves below the finger when the hero sets out
+        if (!scene_->set_SelectedUnit(scene_->FindTouched(point)) && GroundClicked)
             GroundClicked(point);
     }
     return event & touchFlags();

@@ -363,9 +363,9 @@ void MainGameScene::update(float seconds) {
 unsigned MainGameScene::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch*) {
     SceneWithRole* map = get_Map();
     if (event == kTouchClick && map) {
+        SecondTap::rest(); // the map moves below the finger when the hero sets out
         const auto touched = REF<ActionShape>::share(map->FindTouched(point));
         if (map->set_SelectedUnit(touched.get())) {
-            SecondTap::rest(); // the map moves below the finger when the hero sets out
             display_->CloseOtherUI();
         } else {
             display_->LookAtTown();
