@@ -21,6 +21,7 @@
 #include "tests/support/both_sides.h"
 #include "tests/support/client_configuration.h"
 
+#include <algorithm>
 #include <chrono>
 #include <cmath>
 #include <cstdlib>
@@ -522,23 +523,28 @@ bool Journey::step(const std::string& what, const std::string& text) {
 }
 
 std::string Journey::obstacle(const std::string& what, const std::string& rest) const {
-    static const std::map<std::string, int> kNumbers = {
-        {"see", 0}, {"tap", 0}, {"hold", 1}, {"touch", 2}, {"drag", 2}}; // before the text
+    static const struct {
+        const char* step;
+        int numbers; // before the text
+        Reach needed;
+    } kSearches[] = {{"see", 0, Reach::Shaded},   {"drag", 2, Reach::Shaded},
+                     {"touch", 2, Reach::Shaded}, {"tap", 0, Reach::Free},
+                     {"twice", 1, Reach::Free},   {"hold", 1, Reach::Free}};
     static const std::pair<Reach, const char*> kObstacles[] = {
         {Reach::Disabled, "disabled"},
         {Reach::Notice, "only in a notice"},
         {Reach::Covered, "behind a dialog or a loading screen"},
         {Reach::OutOfSight, "out of sight"}};
-    const char* unknown = "it cannot be done";
-    const auto numbers = kNumbers.find(what);
-    if (!application_ || numbers == kNumbers.end()) return unknown;
+    const std::string unknown = "it cannot be done";
+    const auto* search =
+        std::ranges::find(kSearches, what, [](const auto& each) { return each.step; });
+    if (!application_ || search == std::end(kSearches)) return unknown;
     std::istringstream words(rest);
     std::string text;
     float number;
-    for (int i = 0; i < numbers->second; ++i) words >> number;
+    for (int i = 0; i < search->numbers; ++i) words >> number;
     if (!std::getline(words >> std::ws, text)) return unknown;
-    const bool isTapped = what == "tap" || what == "hold";
-    if (find(text, isTapped ? Reach::Free : Reach::Shaded))
+    if (find(text, search->needed))
         return isHeld() ? "behind a dialog or a loading screen" : unknown;
     for (const auto& [reach, name] : kObstacles)
         if (find(text, reach)) return name;
