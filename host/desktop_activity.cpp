@@ -34,8 +34,12 @@ void DesktopActivity::AskForQuickStart() {
     AccountDialog::open(AccountDialog::Purpose::QuickStart);
 }
 
-void DesktopActivity::ShowChangePasswordDialog(int, int, int, const char*) {
-    AccountDialog::open(AccountDialog::Purpose::ChangePassword);
+void DesktopActivity::ShowChangePasswordDialog(int, int, int, const char* account) {
+    const KnownAccounts known;
+    if (known.isQuickAccount(account) && known.ownName().IsEmpty())
+        tell(TR("这个角色还没有账号，进了游戏在「账号」里设一个"), TR("修改密码"));
+    else
+        AccountDialog::open(AccountDialog::Purpose::ChangePassword);
 }
 
 void DesktopActivity::ShowUserCenter() {

@@ -39,7 +39,7 @@ void KnownAccounts::bindQuickAccount(const XString& name) {
 }
 
 void KnownAccounts::rememberName(const XString& name) {
-    if (lastName() == name || document_.FindAttribValueEx("quick/name") == name) return;
+    if (lastName() == name || isQuickAccount(name)) return;
     document_.AddAttribEx("last/name") = name;
     save();
 }

@@ -24,6 +24,10 @@ public:
     /** After a login. The name of the quick account is not kept here. */
     void rememberName(const XString& name);
     void bindQuickAccount(const XString& name);
+    /** Whether the device has created that account: the player doesn't know its password. */
+    bool isQuickAccount(const XString& name) const {
+        return document_.FindAttribValueEx("quick/name") == name;
+    }
     /** Whether somebody has played on this device without an account of his own. */
     bool hasQuickAccount() const { return !document_.FindAttribValueEx("quick/name").IsEmpty(); }
     /** Whether the last login was such a quick start. */

@@ -19,9 +19,9 @@ enum class Activity : uint8_t {
     WinInDungeon = 9, // counted with the record of the beaten enemy
     DineAtBanquet = 10,
     FightForFriend = 11,
-    RestoreStamina = 12, // by ingots or food
+    RestoreStamina = 12, // by ingots or food, or left from the day before
     TradeWithHometown = 13,
-    RaiseBuddyRank = 14,
+    TakeSalary = 14,
     Mine = 15,
     BuyTreasure = 16,
     GiveToGuild = 17,

@@ -51,6 +51,7 @@ public:
 
     Battle run() {
         constexpr int kStepsOfSecond = 10;
+        constexpr int kSkill = 2, kEntranceAndEnd = 5; // seconds in which the steps pause
         int step = 0;
         for (; step < kMostSteps && goesOn(); ++step) {
             giveTurn();
@@ -62,7 +63,10 @@ public:
         for (Actor& actor : actors_)
             if (actor.life > 0) stand(actor);
         record_.add(Replay::kEnd);
-        Battle battle{living(1) == 0, std::move(record_), {}, step / kStepsOfSecond};
+        Battle battle{living(1) == 0,
+                      std::move(record_),
+                      {},
+                      step / kStepsOfSecond + skills_ * kSkill + kEntranceAndEnd};
         int64_t left = 0, whole = 0;
         for (const Actor& actor : actors_) {
             if (actor.side == 1) {
@@ -357,6 +361,7 @@ private:
         constexpr int kAfterSkill = 3; // steps
         endTurn(kAfterSkill);
         const SkillAttribute& skill = *actor.skill.record;
+        ++skills_;
         actor.commands = false;
         const std::vector<Actor*> targets = targetsOfSkill(actors_, actor);
         if (!skill.Friendly && skill.FireRange < 2) {
@@ -510,6 +515,7 @@ private:
     bool hasBonus_[2] = {};
     Actor* turn_ = nullptr;        // who runs, strikes or casts
     int untilBlow_ = 0;            // steps until the next blow may begin
+    int skills_ = 0;               // that were cast
     int force_ = 100, fury_ = 100; // per cent of the usual damage and anger
 };
 

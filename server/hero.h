@@ -30,7 +30,7 @@ enum HeroValue {
     Value_Rank = 21,
     Value_VipLevel = 22, // computed from the recharged ingots
     Value_Experience = 23,
-    Value_Prestige = 24, // earned in fights against heroes, spent on the buddy rank
+    Value_Prestige = 24, // never spent: the buddy ranks ask for its total
     Value_BuddyRank = 25,
     Value_TotalGold = 26,
     Value_SkillPoints = 27,

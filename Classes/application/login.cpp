@@ -38,7 +38,8 @@ void wait(const char* text, bool block) {
 }
 
 /** For requests that block the player until the answer: they need a connection. Returns whether the
- *  request was sent. */
+ *  request was sent. The back key ends the block, so the next one waits like a purchase: the answer
+ *  to the first would be taken for its own. */
 bool changeAccount(const RequestOf<NetPacket_4String>& request, const char* first,
                    const char* second, const char* waitText) {
     if (isEmpty(first) || isEmpty(second)) return false;
@@ -46,8 +47,10 @@ bool changeAccount(const RequestOf<NetPacket_4String>& request, const char* firs
         inform(TR("与游戏服务器的连接已断开"));
         return false;
     }
+    if (!Purchase::MayBegin()) return false;
     wait(waitText, true);
     sendAccount(request, first, second);
+    Purchase::Begun();
     return true;
 }
 

@@ -198,47 +198,48 @@ void GamePayment::onGetCopperCallback() {
 }
 
 /** Returns false if the hero has no goods that restore stamina. */
-static bool offerStaminaGoods(const std::shared_ptr<QVHeroUnit>& hero) {
+static bool offerStaminaGoods(const std::shared_ptr<QVHeroUnit>& hero, bool isShort) {
     const auto goods = hero->FindStaminaGoods();
     return goods &&
            ask(hero,
-               PYX::FormatTranslated("体力不足,背包内有可以补充体力的道具[%s],是否立即使用?",
-                                     goods->Attribute->Name.c_str()),
+               isShort
+                   ? PYX::FormatTranslated("体力不足,背包内有可以补充体力的道具[%s],是否立即使用?",
+                                           goods->Attribute->Name.c_str())
+                   : PYX::FormatTranslated("背包里有「%s」，现在吃吗？",
+                                           goods->Attribute->Name.c_str()),
                [user = hero.get(), goods] {
                    // The goods may have left their slot while the question was open.
                    if (user->get_Goods(Wallet_Backpack, goods->PacketSlot) == goods)
                        user->Wallet_UseGoods(goods->PacketSlot, Wallet_Backpack);
                },
                {.yes = TR("使  用"),
-                .title = TR("体力不足"),
+                .title = isShort ? TR("体力不足") : TR("补充体力"),
                 .picture = goods->Attribute->IconPath});
 }
 
 void GamePayment::notifyBuyStamina(bool isShort) {
     const auto hero = leadHero();
     if (!hero) return;
-    if (isShort && offerStaminaGoods(hero)) return;
+    if (isShort && offerStaminaGoods(hero, isShort)) return;
 
     const VipCapability* vip = VipOf(hero.get());
     const int bought = hero->get_SingleValue(SingleValue_StaminaBought);
-    const bool isHungry = vip && hero->get_SingleValue(SingleValue_Stamina) < vip->MaxStamina;
+    if (vip && hero->get_SingleValue(SingleValue_Stamina) >= vip->MaxStamina)
+        return inform(TR("体力已满,不需要购买"));
     if (!vip || bought >= vip->StaminaPurchases) {
         if (GameWorld::shared()->get_HidesVip())
-            inform(TR("体力不足，且购买次数已用完"));
-        else if (!(isHungry && offerStaminaGoods(hero)))
+            inform(isShort ? TR("体力不足，且购买次数已用完") : TR("今日购买体力次数已用完"));
+        else if (!vip || !offerStaminaGoods(hero, isShort))
             notifyChargeGold(
                 isShort ? TR("体力不足,但购买体力次数已用完,充值提高vip可以增加购买体力次数")
                         : TR("购买体力次数已用完,充值提高vip可以增加购买体力次数"));
         return;
     }
-    if (!isHungry) {
-        inform(TR("体力已满,不需要购买"));
-        return;
-    }
     const auto* price = RowOrLast(theAtt.BuyStamina, bought);
     if (!price) return;
     if (*price > hero->get_Currency(Money_Ingots)) {
-        if (offerStaminaGoods(hero)) return; // nobody has to recharge who has food in the bag
+        // Nobody has to recharge who has food in the bag.
+        if (offerStaminaGoods(hero, isShort)) return;
         notifyChargeGold(isShort ? TR("体力不足,但现有元宝不足以购买体力")
                                  : TR("现有元宝不足以购买体力"));
     } else {

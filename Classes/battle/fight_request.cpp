@@ -25,16 +25,11 @@ int32_t savedStamina(const QVHeroUnit& hero) {
     return states ? states->get_States()[HeroState_SavesStamina].value : 0;
 }
 
-/** What the hero can fight with: each fight takes its price from the two together. */
-int strengthOf(const QVHeroUnit& hero) {
-    return hero.get_SingleValue(SingleValue_Stamina) + savedStamina(hero);
-}
-
 /** The server does not repeat the result, but who fought has paid stamina, and who won has earned
  *  money. The story of a victory comes first. */
 bool tellResult(int strengthBefore, int moneyBefore, const _GUID& story) {
     const auto hero = leadHero();
-    if (!hero || strengthOf(*hero) >= strengthBefore) return false;
+    if (!hero || FightRequest::StrengthOf(*hero) >= strengthBefore) return false;
     const int earned = hero->get_Currency(Money_Paper) - moneyBefore;
     const auto tellPrize = [earned] {
         inform(PYX::FormatTranslated("断线时那一场打赢了，赏钱%d已经入袋", earned));
@@ -56,7 +51,7 @@ void FightRequest::Begin(const _GUID& story) {
     waits_ = true;
     story_ = story;
     const auto hero = leadHero();
-    strengthBefore_ = hero ? strengthOf(*hero) : 0;
+    strengthBefore_ = hero ? StrengthOf(*hero) : 0;
     moneyBefore_ = hero ? hero->get_Currency(Money_Paper) : 0;
 }
 
@@ -77,6 +72,10 @@ void FightRequest::Fight(const QVPopulaceUnit& monster, const _GUID& story) {
     Begin(story);
     Request::Fight(int32_t(monster.get_UnitId()), SceneOf(monster));
     AddDelayLoading();
+}
+
+int FightRequest::StrengthOf(const QVHeroUnit& hero) {
+    return hero.get_SingleValue(SingleValue_Stamina) + savedStamina(hero);
 }
 
 int FightRequest::CountPayable(const QVHeroUnit& hero, const QVPopulaceUnit& monster) {

@@ -27,6 +27,9 @@ public:
     static _GUID TakeStory() { return std::exchange(story_, {}); }
     /** Starts a request for the fight against a monster on a map, and waits. */
     static void Fight(const QVPopulaceUnit& monster, const _GUID& story = {});
+    /** What the hero can fight with: each fight takes its price from his stamina and from what a
+     *  drink saves of it. */
+    static int StrengthOf(const QVHeroUnit& hero);
     /** The number of fights against the monster for which the hero's stamina is enough. */
     static int CountPayable(const QVHeroUnit& hero, const QVPopulaceUnit& monster);
     /** False when the hero has too little stamina; then offers to buy some. */

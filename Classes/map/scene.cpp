@@ -157,13 +157,13 @@ ActionShape* Scene::HitTest(pane::Vec2 world) const {
 }
 
 /** Whether the point belongs to a mark above that character, such as that of the next fight. Only
- *  the names of foes count, too: in a town, they would catch taps on the ground. */
+ *  the names of foes and chests count, too: in a town, they would catch taps on the ground. */
 static bool isMarkedAt(const QVUnit& unit, pane::Vec2 onScreen) {
     const auto* person = dynamic_cast<const QVPopulaceUnit*>(&unit);
-    const bool isFoe = person && person->PlacedFight();
+    const bool isInValley = person && person->PlacedFunction;
     return std::ranges::any_of(unit.get_HeadNode()->children(), [&](const pane::Node* part) {
         const bool isMark = part->tag() < QVUnit::kNameLabel; // the first of the texts' tags
-        return (isMark || isFoe) && part->visible() &&
+        return (isMark || isInValley) && part->visible() &&
                pane::Rect({}, part->contentSize()).contains(part->toLocal(onScreen));
     });
 }

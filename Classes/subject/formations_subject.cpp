@@ -15,6 +15,12 @@ std::shared_ptr<QVEquipableUnit> QVFormationUnit::UnitIn(size_t slot) const {
     return hero && hero->IsBuddyEmployed(unit->GetBuddyIdentify()) ? unit : nullptr;
 }
 
+bool QVFormationUnit::HasRoom(size_t slots) const {
+    for (size_t slot = 0; slot < slots; ++slot)
+        if (IsAllowed(slot) && !UnitIn(slot)) return true;
+    return false;
+}
+
 namespace {
 
 constexpr size_t kSlots = QVFormationUnit::kSlots;

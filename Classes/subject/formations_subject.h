@@ -23,6 +23,8 @@ public:
     }
     /** Empty for a free slot. A dismissed buddy keeps its slot, but this returns empty for it. */
     std::shared_ptr<QVEquipableUnit> UnitIn(size_t slot) const;
+    /** Whether one of the first slots is free. */
+    bool HasRoom(size_t slots = kSlots) const;
 
     REF<FormationIntensifyAttribute> Attribute;
     std::array<_GUID, kSlots> Slots;                          // records of the buddies in the slots

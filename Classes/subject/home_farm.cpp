@@ -108,7 +108,8 @@ bool QVHomeSubject::CanFeedChicken() const {
 
 bool QVHomeSubject::TestFeedChicken(const XString& owner) const {
     if (isHero(owner)) {
-        if (Farm.ChickenState == HomeFarm::kHatching) return refuse(TR("金蛋正在孵化中"));
+        if (Farm.ChickenState == HomeFarm::kHatching)
+            return refuse(TR("金蛋正在孵化中，可以先喂好友的"));
         if (Farm.ChickenState != HomeFarm::kHungry) return true;
         if (Farm.FeedCount >= HomeFarm::kFeedings) return refuse(TR("喂食次数已满"));
     }

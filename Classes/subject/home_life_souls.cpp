@@ -2,6 +2,7 @@
 
 #include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/item_effectors.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/home_souls_rules.h"
 #include "Classes/subject/home_subject.h"
@@ -57,7 +58,8 @@ bool QVHomeSubject::LifeSoul_UpLev(const Unit& unit) {
     if (levelOf(LifeSouls, *unit) + size_t(1) >= theAtt.LifeSoulUpLevs.size())
         return refuse(TR("已升至最高命魂等级"));
     if (!testLifeSoul_UpLev(unit))
-        return refuse(TR("你的命魂不足") + XString(TR("，拉杆和争夺魂能都能得")));
+        return refuseForSouls(TR("你的命魂不足"), Item_AddValue_Effector::kLifeSoul,
+                              TR("，拉杆和争夺魂能都能得"));
     return Request::Home(Home_LifeSoulLevel, unit->RankId);
 }
 

@@ -2,6 +2,7 @@
 
 #include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/att/item_effectors.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/features.h"
 #include "Classes/rules/home_souls_rules.h"
@@ -15,6 +16,17 @@
 
 namespace Hollowmere {
 
+bool QVHomeSubject::refuseForSouls(const char* missing, int32_t kind, const char* way) const {
+    for (const auto& goods : Owner->get_AllGoods(Wallet_Backpack)) {
+        const auto* adds =
+            dynamic_cast<const Item_AddValue_Effector*>(goods->Attribute->Effector.get());
+        if (adds && adds->Classify == kind)
+            return refuse(XString(missing) + PYX::FormatTranslated("，背包里的%s能补",
+                                                                   goods->Attribute->Name.c_str()));
+    }
+    return refuse(XString(missing) + way);
+}
+
 int QVHomeSubject::GetNextPointIndex() const {
     return NextSkySoulPoint(*this);
 }
@@ -24,10 +36,10 @@ bool QVHomeSubject::TestOpenSkySoulPoint() const {
     const SkySoulBDAttribute* point = SkySoulPoint(GetNextPointIndex());
     if (!point) return refuse(TR("你的天魂已完全开启"));
     if (int64_t(Souls.SkySoul) < point->Price)
-        return refuse(TR("你的天魂不足") +
-                      XString(Owner->IsFuncOpened(functionOf(Feature::DailyMissions))
+        return refuseForSouls(TR("你的天魂不足"), Item_AddValue_Effector::kSkySoul,
+                              Owner->IsFuncOpened(functionOf(Feature::DailyMissions))
                                   ? TR("，每日点灯和每日任务都会给")
-                                  : TR("，每日点灯会给")));
+                                  : TR("，每日点灯会给"));
     // Some points teach a formation instead.
     return point->Kind != BattleData_None ||
            (Owner->get_Formation() && Owner->get_Formation()->Test_AddUnit(point->Guid));
@@ -43,8 +55,8 @@ bool QVHomeSubject::EarthSoul_TestUpLev() const {
     bool isOffered = false;
     for (size_t offer = 0; offer < theAtt.EarthSoulBuys.size(); ++offer)
         isOffered |= !PYX::HasBit(Souls.EarthSoulBit, int64_t(offer));
-    return refuse(TR("你的地魂不足") +
-                  XString(isOffered ? TR("，这一页就能买") : TR("，明天又有得买")));
+    return refuseForSouls(TR("你的地魂不足"), Item_AddValue_Effector::kEarthSoul,
+                          isOffered ? TR("，这一页就能买") : TR("，明天又有得买"));
 }
 
 bool QVHomeSubject::EarthSoul_UpLev() {

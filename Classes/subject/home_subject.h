@@ -182,6 +182,9 @@ private:
     int minutesLeft(TimePoolClassify timer, uint32_t minutes) const; // seconds; -1 without timers
     void OnTimerCallback(TimePoolClassify timer, int seconds, int lasted);
     bool hasRoomFor(FoodMaterialClassify material) const;
+    /** Says which goods in the bag give the souls, if there are any, else the other way to get
+     * them. `kind` is that of `Item_AddValue_Effector`. */
+    bool refuseForSouls(const char* missing, int32_t kind, const char* way) const;
     void bindLifeSouls();
     void updateBD();
 

@@ -132,7 +132,7 @@ Award Awards::grant(Hero& hero, const Award& award) {
     world.noteChange();
     const Award& all = waiting_[hero].add(left);
     world.get<Tips>().add(hero, kTip, "有东西等你取",
-                          objection(hero, left) + "，都替你留着：" + all.describe());
+                          "那时" + objection(hero, left) + "，都替你留着：" + all.describe());
     return given;
 }
 

@@ -56,7 +56,7 @@ private:
         if (!world.get<Awards>().give(hero, salary)) return;
         of_[hero].paid = 1;
         hero.send(PacketId::TakeSalary, NetPacket_Int(1));
-        world.get<Activities>().count(hero, Activity::RaiseBuddyRank);
+        world.get<Activities>().count(hero, Activity::TakeSalary);
         if (const auto* next = findNext(hero))
             world.get<Tips>().add(hero, kTip, next->Name.c_str());
     }

@@ -29,6 +29,7 @@ SocietyAttribute Society::look(const Known& known) const {
     seen.look = other->look();
     seen.homeLevel = uint8_t(home.GetHomeMainFuncLev(Home_Cemetery));
     if (world.get<Walking>().isSeen(*other)) seen.flags |= SocietyAttribute::kOnline;
+    if (!known.isFriend) return seen; // only friends are visited
     if (home.GetHomeFuncData(HomeFunc_Farm) && farm.ChickenState == HomeFarm::kHungry &&
         farm.FeedCount < HomeFarm::kFeedings)
         seen.flags |= SocietyAttribute::kChickenHungry;

@@ -158,23 +158,22 @@ void Guilds::listMembers(Hero& hero, NetPacket_Null&) {
     if (!guild) return;
     std::vector<GuildMemberNetDefine> rows;
     for (const GuildMember& member : guild->members)
-        rows.push_back(memberRow(*world.findHero(member.unit), member));
+        rows.push_back(memberRow(world, *world.findHero(member.unit), member));
     sendPages(hero, PacketId::GuildMembers, &NetPacket_SynchGuildMemberList::members, rows, 10);
 }
 
-void Guilds::tellPresence(Hero& hero, bool present) {
-    if (const Guild* guild = of(hero))
-        send(*guild, PacketId::GuildMemberOnlineChanged,
-             NetPacket_IntString(present, hero.name.c_str()));
-}
-
-void Guilds::tellLevels(Guild& guild) {
+void Guilds::tellChanges(Guild& guild) {
+    const Walking& walking = world.get<Walking>();
     for (GuildMember& member : guild.members) {
         const Hero& hero = *world.findHero(member.unit);
         const int32_t before = std::exchange(member.toldLevel, hero.level());
         if (before && before != hero.level())
             send(guild, PacketId::GuildMemberLevChanged,
                  NetPacket_IntString(hero.level(), hero.name.c_str()));
+        const bool isPresent = walking.isSeen(hero);
+        if (std::exchange(member.toldPresent, isPresent) != isPresent)
+            send(guild, PacketId::GuildMemberOnlineChanged,
+                 NetPacket_IntString(isPresent, hero.name.c_str()));
     }
 }
 
@@ -203,9 +202,10 @@ void Guilds::admit(Guild& guild, Hero& hero, GuildPosition position) {
         if (dropApplication(other, hero) && &other != &guild)
             tellLeaders(other, PacketId::GuildApplicantCanceled,
                         NetPacket_String(hero.name.c_str()));
-    const GuildMember member{hero.unitId, position, 0, hero.level()};
+    const GuildMember member{hero.unitId, position, 0, hero.level(),
+                             world.get<Walking>().isSeen(hero)};
     NetPacket_SynchMember notice;
-    notice.member = memberRow(hero, member);
+    notice.member = memberRow(world, hero, member);
     send(guild, PacketId::GuildMemberJoin, notice);
     guild.members.push_back(member);
     rename(hero, guild.name);
@@ -408,7 +408,7 @@ void Guilds::tick() {
     constexpr uint64_t kHesitates = 10; // seconds
     const int64_t today = PYX::LocalDay(world.now());
     for (Guild& guild : guilds_) {
-        tellLevels(guild);
+        tellChanges(guild);
         if (today >= guild.clearDay) {
             guild.clearDay = clearDayAfter(world.now());
             guild.saving = 0;

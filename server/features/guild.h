@@ -13,7 +13,9 @@ struct GuildMember {
     uint32_t unit = 0;
     int32_t position = Hollowmere::GuildPosition_Member;
     uint32_t contribution = 0;
-    int32_t toldLevel = 0; // the level last sent to the other members; not saved
+    // What the other members were told last; not saved
+    int32_t toldLevel = 0;
+    bool toldPresent = false;
     void SerializeXml(XmlNode& node, int load);
 };
 
@@ -94,8 +96,6 @@ private:
         void SerializeXml(XmlNode& node, int load);
     };
 
-    void entered(Hero& hero) override { tellPresence(hero, true); }
-    void left(Hero& hero) override { tellPresence(hero, false); }
     void nextDay(Hero& hero) override { setBits(hero, 0); }
     void tick() override;
     void SerializeXml(XmlNode& node, int load) override;
@@ -112,8 +112,8 @@ private:
 
     Guild& add(const std::string& name);
     void rename(Hero& hero, const std::string& guild);
-    void tellPresence(Hero& hero, bool present);
-    void tellLevels(Guild& guild);
+    /** The other members hear who comes, goes or reaches another level. */
+    void tellChanges(Guild& guild);
     void sendInfo(const Guild& guild, Hero& hero);
     /** Whether a leader is a player; other guilds accept every applicant. */
     bool isLed(const Guild& guild);

@@ -180,9 +180,11 @@ private:
         if (!owner) return showTargets(hero, false); // a new day has begun
         if (!state.GetHomeFuncData(HomeFunc_Raids)) return hero.refuse("此功能尚未开放");
         if (!state.Kitchen.RaidsLeft) return hero.refuse("今天的掠夺次数已经用完了");
-        if (isClosed(*owner)) return hero.refuse("这家的门关着");
         const Loot loot = lootOf(*owner);
-        if (!loot.amount) return hero.refuse("这家什么也没有");
+        if (isClosed(*owner) || !loot.amount) {
+            showTargets(hero, false); // the hero's list is older
+            return hero.refuse(isClosed(*owner) ? "这家的门关着" : "这家什么也没有");
+        }
         if (!home().hasRoomFor(hero, loot.material)) return;
         home().tell(hero, Home_RaidsLeft, int32_t(--state.Kitchen.RaidsLeft));
 

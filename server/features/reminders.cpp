@@ -64,7 +64,7 @@ Reason vipGifts(World&, const Hero& hero) {
 
 Reason salary(World& world, const Hero& hero) {
     return {isOpenTo(world, hero, Hollowmere::Feature::BuddyRank) &&
-            !world.get<Activities>().today(hero, Activity::RaiseBuddyRank)};
+            !world.get<Activities>().today(hero, Activity::TakeSalary)};
 }
 
 // Companions

@@ -18,9 +18,13 @@ public:
 private:
     void nextDay(Hero& hero) override {
         hero.setValue(Value_StaminaBought, 0);
-        if (const VipCapability* vip = hero.vip();
-            vip && hero.value(Value_Stamina) < vip->MaxStamina)
+        const VipCapability* vip = hero.vip();
+        if (!vip) return;
+        if (hero.value(Value_Stamina) < vip->MaxStamina)
             hero.setValue(Value_Stamina, vip->MaxStamina);
+        // A daily mission asks for a purchase, which would be refused until the rest is used up.
+        if (hero.value(Value_Stamina) > vip->MaxStamina)
+            world.get<Activities>().count(hero, Activity::RestoreStamina);
     }
 
     void buy(Hero& hero, NetPacket_Null&) {

@@ -236,7 +236,10 @@ private:
     // Heroes without a player
 
     void tick() override {
-        if (ending_) return end(State(ending_));
+        if (ending_) {
+            tellBlood(); // who has skipped the last fight sees the fallen boss
+            return end(State(ending_));
+        }
         if (!isOn()) return;
         if (crowd_.empty() && !fighters().empty()) gather();
         if (isRunning() && othersTurn(kOthersInterval)) sendAnother();

@@ -2,6 +2,7 @@
 #include "Classes/netpkt/society_records.h"
 #include "Classes/rules/chat_kinds.h"
 #include "server/features/guild.h"
+#include "server/features/walking.h"
 #include "tests/server/on_server.h"
 
 using namespace Hollowmere;
@@ -129,6 +130,20 @@ TEST_F(GuildOnServer, GiftsCountOnceADay) {
     guild().experience = full;
     ask(member, PacketId::GiveToGuild, NetPacket_Int(1));
     EXPECT_EQ(guild().experience, full) << "there is no next level";
+}
+
+TEST_F(GuildOnServer, MembersHearWhichResidentIsThere) {
+    follow("strollers 0");
+    follow("guild join 叶落谁家"); // the stranger, who has no guild
+    stranger.Settle();
+    {
+        const std::lock_guard lock(servers.world().mutex);
+        servers.world().get<Walking>().appear(hero("叶落谁家"), hero("丙").scene, 300, 270);
+        servers.world().tick();
+    }
+    const auto news = stranger.Expect<NetPacket_IntString>(PacketId::GuildMemberOnlineChanged);
+    EXPECT_EQ(std::pair(news.value, std::string(news.text.c_str())),
+              std::pair(1, std::string("叶落谁家")));
 }
 
 TEST_F(GuildOnServer, ResidentsApplyToAPlayersGuild) {

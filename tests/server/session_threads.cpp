@@ -358,6 +358,8 @@ TEST_F(Session, Accounts) {
         {PacketId::Login, "quick-1", "stolen", -2},         //
         {PacketId::BindAccount, "account", "secret", -5},   // taken
         {PacketId::BindAccount, "mine", "secret", 5},       //
+        {PacketId::BindAccount, "mine", "secret", 5},       // again: the answer may be lost
+        {PacketId::BindAccount, "mine", "wrong", -5},       //
         {PacketId::BindAccount, "second", "secret", -5},    // the hero has an account now
         {PacketId::Login, "quick-1", "token", 2},           // the same device still needs no name
         {PacketId::ChangePassword, "secret", "new", 5},     // of "mine", to which it leads

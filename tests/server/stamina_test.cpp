@@ -43,4 +43,15 @@ TEST_F(PlayerOnServer, FoodCompletesTheDailyMissionForStamina) {
     EXPECT_EQ(servers.world().get<Activities>().today(hero(), Activity::RestoreStamina), 1);
 }
 
+TEST_F(PlayerOnServer, ADayWithMoreThanFullStaminaNeedsNoPurchase) {
+    const int32_t full = hero().value(Value_Stamina);
+    for (const int32_t stamina : {full, full + 200}) {
+        follow("value 20 " + std::to_string(stamina));
+        followAndTick("clock 0:30");
+        EXPECT_EQ(hero().value(Value_Stamina), stamina);
+        EXPECT_EQ(servers.world().get<Activities>().today(hero(), Activity::RestoreStamina),
+                  stamina > full);
+    }
+}
+
 } // namespace

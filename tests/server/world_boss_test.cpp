@@ -1,5 +1,6 @@
 #include "Classes/netpkt/battle_records.h"
 #include "Classes/netpkt/event_records.h"
+#include "Classes/netpkt/map_records.h"
 #include "tests/server/at_event.h"
 
 using namespace Hollowmere;
@@ -92,7 +93,9 @@ TEST_F(WorldBossOnServer, AllPlayersFightAgainstTheSameBoss) {
     for (Player* other : {&player, &second})
         EXPECT_EQ(last<NetPacket_IntInt>(*other, PacketId::GlobalBossCircle).first, 2);
     for (int wave = 2; wave <= 3; ++wave) EXPECT_TRUE(kills(player, "甲"));
+    follow("clock 1");
     EXPECT_NE(hero().scene, town) << "the last fight is still shown";
+    EXPECT_EQ(last<NetPacket_SyncPopulaceBlood>(second, PacketId::SyncPopulaceBlood).lifeRatio, 0);
     strike(second, "乙");
     last<NetPacket_Null>(second, PacketId::StopLoadingLayer);
     const int32_t kept = hero("乙").money(Money_Ingots);

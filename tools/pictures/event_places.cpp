@@ -362,11 +362,13 @@ void entrant(Canvas& canvas, bool own) {
  *  because there are fourteen, and the champion should shine. One that backs somebody is lit. */
 void lookPlate(Canvas& canvas, bool lit) {
     const double width = canvas.width(), height = canvas.height(), top = height - 39;
-    const Path plate = box(5, top, width - 10, 31, 7); // with room for its shadow
-    interiors::solid(canvas, plate,
-                     lit ? Paint::down(top, height - 8, {jade, deepJade})
-                         : Paint::down(top, height - 8, {slate, ink}),
-                     3);
+    const Path plate = box(5, top, width - 10, 31, 7);
+    glow(canvas, moved(plate, 0, 2), 2.5, black.fade(0.7)); // a larger one would be cut off
+    Canvas body = canvas.blank();
+    body.fill(plate, lit ? Paint::down(top, height - 8, {jade, deepJade})
+                         : Paint::down(top, height - 8, {slate, ink}));
+    emboss(body, 3, 0.9);
+    canvas.draw(body);
     canvas.stroke(plate, lit ? 2 : 1.5, lit ? Colour(paleGold) : gold.mix(bronze, 0.3).fade(0.8));
 }
 

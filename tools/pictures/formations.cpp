@@ -19,16 +19,16 @@ static void formation(Canvas& canvas, int layout, const char* name) {
     canvas.fill(body, Paint::down(5, 211, {slate, ink, night}));
     ornaments::wire(canvas, body, 3);
     // The side of the enemy: a head with horns and glowing eyes
-    canvas.fill(disc(157, 88, 17),
-                Paint::around(157, 88, 17, {vermilion.fade(0.6), vermilion.fade(0)}));
+    canvas.fill(disc(153, 88, 17),
+                Paint::around(153, 88, 17, {vermilion.fade(0.6), vermilion.fade(0)}));
     canvas.fill(
         moved(outline("M-9 -10 L-5 -5 Q0 -8 5 -5 L9 -10 Q11 -3 9 4 Q0 14 -9 4 Q-11 -3 -9 -10 Z"),
-              157, 88),
+              153, 88),
         Paint::down(78, 100, {vermilion.mix(ember, 0.3), vermilion.mix(night, 0.5)}));
-    for (const double side : {-3.5, 3.5}) canvas.fill(oval(157 + side, 90, 2, 1.5), paleGold);
+    for (const double side : {-3.5, 3.5}) canvas.fill(oval(153 + side, 90, 2, 1.5), paleGold);
     for (int place = 0; place < kPlaces; ++place) {
         const int step = place + 1 == kPlaces ? 1 : place % kDeep;
-        const double x = 136 - 35 * (place / kDeep), y = 131 - 43 * step;
+        const double x = 126 - 33 * (place / kDeep), y = 131 - 43 * step;
         if (layout >> place & 1)
             landscape::lantern(canvas, x, y, 22);
         else

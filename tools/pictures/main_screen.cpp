@@ -60,7 +60,7 @@ void toggle(Canvas& canvas) {
 /** The background of the hero's values, with a frame for the portrait at its left end. */
 void heroPlate(Canvas& canvas) {
     const double width = canvas.width(), height = canvas.height();
-    const Path body = plaque(52, 8, width - 58, height - 18, 9);
+    const Path body = plaque(88, 8, width - 94, height - 18, 9); // from behind the level's coin
     const Path frame = box(5, 6, 112, 112, 12);
     glow(canvas, both(body, frame), 4, black.fade(0.6));
     canvas.fill(body, Paint::across(60, width, {ink.fade(0.95), ink.fade(0.9), slate.fade(0.85)}));

@@ -169,12 +169,8 @@ static void message(Canvas& canvas) {
     ornaments::wire(canvas, body, 1.8);
 }
 
-/** It fades to the left, where a number may be shorter. */
-static void countPlate(Canvas& canvas) {
-    const double width = canvas.width();
-    const Colour dark = night.fade(0.82), clear = night.fade(0);
-    canvas.fill(box(0, 0, width, canvas.height(), 4),
-                Paint::across(0, width * 0.55, {clear, night.fade(0.5), dark}));
+static void labelPlate(Canvas& canvas) {
+    canvas.fill(box(0, 0, canvas.width(), canvas.height(), 4), night.fade(0.82));
 }
 
 static void row(Canvas& canvas, bool chosen) {
@@ -247,8 +243,8 @@ static const Room panels([]() -> Pictures {
         {"common/panel/count",
          48,
          22,
-         "dark plate below the number on an icon",
-         countPlate,
+         "dark plate below a short text in a fight",
+         labelPlate,
          {28, 6, 12, 10}},
         {"common/panel/row",
          64,

@@ -8,17 +8,27 @@
 
 namespace Hollowmere {
 
+static constexpr int kRest = 900; // ms
+
 bool SecondTap::isRecent(Time time, int milliseconds) {
     const int64_t now = pane::Clock::milliseconds();
     return time && now >= *time && now - *time < milliseconds;
 }
 
+bool SecondTap::isNear(pane::Vec2 place) {
+    return (place - place_).length() <= c_fSlidingDistance;
+}
+
+bool SecondTap::follows(pane::Vec2 place) {
+    return isRecent(time_, kRest) && isNear(place);
+}
+
 bool SecondTap::isUnmeant(pane::Vec2 place, pane::Node* target) {
-    constexpr int kAsked = 350, kRest = 900, kAfterStory = 500; // ms
+    constexpr int kAsked = 350, kAfterStory = 500; // ms
     if (isRecent(storyEnd_, kAfterStory)) return true;
     const bool waits = isRecent(rest_, kRest) || (target != target_ && isRecent(time_, kRest)) ||
                        (isDone_ && isRecent(time_, kAsked));
-    if (waits && (place - place_).length() <= c_fSlidingDistance) return true;
+    if (waits && isNear(place)) return true;
     place_ = place;
     target_ = target;
     time_ = pane::Clock::milliseconds();

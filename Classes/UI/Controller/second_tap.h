@@ -29,6 +29,8 @@ public:
         storyEnd_.reset();
         rest_.reset();
     }
+    /** Whether a press there may be the beginning of a second tap: it ends no typing. */
+    static bool follows(pane::Vec2 place);
     /** Called for each tap, before `target` gets it. */
     bool isUnmeant(pane::Vec2 place, pane::Node* target);
     /** Only for `SendRequest`. */
@@ -44,6 +46,7 @@ public:
 private:
     using Time = std::optional<int64_t>; // in milliseconds
     static bool isRecent(Time time, int milliseconds);
+    static bool isNear(pane::Vec2 place);
 
     static inline pane::Vec2 place_; // view point of the first tap
     static inline Time time_;        // of that tap

@@ -123,7 +123,8 @@ unsigned CTextField::qkOnNativeTouchEvent(pane::Vec2, unsigned event, pane::Touc
 
 bool CTextField::hearEvent(pane::Vec2 point, unsigned event) {
     const bool outside = !visible() || !pane::Rect({}, contentSize()).contains(point);
-    if (event == kKeyBack || outside) endEditing();
+    const bool isUnmeant = SecondTap::follows(pane::Loop::shared().flip(toWorld(point)));
+    if (event == kKeyBack || (outside && !isUnmeant)) endEditing();
     return event == kKeyBack;
 }
 

@@ -39,6 +39,8 @@ public:
     void setString(const char* text);
     /** A text for whoever has none of his own: what is typed replaces it. */
     void suggest(const char* text);
+    /** Whether another suggestion would replace nothing that was typed. */
+    bool takesSuggestion() const { return suggested_ || !hasContentExceptHold(); }
     bool hasContentExceptHold() const;
     /** The text without the placeholder, and without spaces at its ends. */
     pyx_singlebyte::XString typedText() const;

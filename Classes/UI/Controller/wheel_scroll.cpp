@@ -1,6 +1,7 @@
 #include "Classes/UI/Controller/wheel_scroll.h"
 
 #include "Classes/UI/Controller/common_grid.h"
+#include "Classes/UI/Controller/second_tap.h"
 #include "Classes/UI/Controller/touch_flags.h"
 #include "engine/clock.h"
 #include "engine/motion_ease.h"
@@ -168,6 +169,7 @@ void WheelScroll::onClick(float x) {
     const float toMiddle = contentSize().width / 2 - x;
     const float beyond = std::fabs(toMiddle) - float(unitWidth_) / 2;
     if (beyond <= 0) return;
+    SecondTap::rest(); // soon another unit stands there
     const float distance = std::ceil(beyond / float(unitWidth_)) * float(unitWidth_);
     glide(std::copysign(distance, toMiddle), distance / contentSize().width, toMiddle);
 }

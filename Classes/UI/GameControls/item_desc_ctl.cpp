@@ -170,10 +170,11 @@ void ItemDescCtl::updateContent(const Node& owner) {
     showPicture();
     showLine(kName, m_pItemAtt->Name);
     showGrowth();
-    showMainValue();
+    const auto wearer = wearerBeside(owner);
+    showMainValue(wearer.get());
     showSoulOfBuddy(owner);
     const float gems = showGems();
-    showRequirements();
+    showRequirements(wearer.get());
     showEffectAndPrice();
     const float ingredients = showIngredients();
 
@@ -258,7 +259,14 @@ void ItemDescCtl::showGrowth() {
     showLine(kExperience, experience);
 }
 
-void ItemDescCtl::showMainValue() {
+/** Who would wear it. What is neither owned nor for sale, such as the loot of a fight, is compared
+ *  with the hero's things: nobody sees there which companion was shown last. */
+std::shared_ptr<QVEquipableUnit> ItemDescCtl::wearerBeside(const Node& owner) const {
+    const bool isForSale = &spared(owner) != &owner;
+    return m_pGoods || isForSale ? ShownUnit() : leadHero();
+}
+
+void ItemDescCtl::showMainValue(const QVEquipableUnit* wearer) {
     const ItemAttribute& item = *m_pItemAtt;
     XString text;
     SetText(comparison_, "");
@@ -267,7 +275,7 @@ void ItemDescCtl::showMainValue() {
         const auto shown = m_pGoods && m_pGoods->ForgeLev ? m_pGoods : QVGoods::make(m_pItemAtt);
         text = StatisticText(kind, shown->getValue());
         showOtherValues(*shown, kind);
-        showComparison();
+        showComparison(wearer);
     } else if (item.Slot >= EquipSlot_GhostSoul) {
         const int soul = m_pGoods ? FirstStatistic(m_pGoods->GhostSoulBD) : 0;
         if (soul)
@@ -297,9 +305,8 @@ void ItemDescCtl::showOtherValues(const QVGoods& goods, int main) {
     SetShown(others_, !text.IsEmpty());
 }
 
-/** Tells what the shown unit gains or loses by putting on this equipment. */
-void ItemDescCtl::showComparison() {
-    const auto unit = ShownUnit();
+/** Tells what that unit gains or loses by putting on this equipment. */
+void ItemDescCtl::showComparison(const QVEquipableUnit* unit) {
     const bool isWorn = m_pGoods && m_pGoods->PacketWallet == Wallet_Worn;
     if (!comparison_ || !unit || isWorn) return;
     const uint32_t forged = m_pGoods ? m_pGoods->ForgeLev : 0;
@@ -311,7 +318,7 @@ void ItemDescCtl::showComparison() {
     comparison_->setColor(*gain < 0 ? text_colors::kBad : text_colors::kGood);
 }
 
-/** Equipment that the shown unit can't wear may be meant for another fighter. */
+/** Equipment that this unit can't wear may be meant for another fighter. */
 void ItemDescCtl::nameWearer(uint32_t forged) {
     const auto hero = leadHero();
     for (const auto& [unit, fights] : TeamInOrder(hero, hero->get_Buddies())) {
@@ -348,12 +355,11 @@ float ItemDescCtl::showGems() {
     return height;
 }
 
-void ItemDescCtl::showRequirements() {
+void ItemDescCtl::showRequirements(const QVEquipableUnit* wearer) {
     const ItemAttribute& item = *m_pItemAtt;
     showLine(kNeededLevel, item.RequireLevel
                                ? titled(TR("需求等级"), std::to_string(item.RequireLevel))
                                : XString());
-    const auto wearer = ShownUnit();
     const BattleAttribute* record = wearer ? wearer->get_BattleAttribute() : nullptr;
     XString professions;
     if (!AllowsProfession(item.RequireProf, record ? record->Profession : Profession_None)) {

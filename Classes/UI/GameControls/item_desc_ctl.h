@@ -78,13 +78,14 @@ private:
     void placeBeside(Line line, pane::Node* note);
     void showLine(Line line, const char* text);
     void showGrowth();
-    void showMainValue();
+    std::shared_ptr<QVEquipableUnit> wearerBeside(const pane::Node& owner) const;
+    void showMainValue(const QVEquipableUnit* wearer);
     void showOtherValues(const QVGoods& goods, int main);
-    void showComparison();
+    void showComparison(const QVEquipableUnit* wearer);
     void nameWearer(uint32_t forged);
     void showSoulOfBuddy(const pane::Node& owner);
     float showGems();
-    void showRequirements();
+    void showRequirements(const QVEquipableUnit* wearer);
     void showEffectAndPrice();
     void showPrice();
     void onWalletChanged(QVWallet* wallet, WalletEvent event, int slot, ValueChangedEvent);

@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/second_tap.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/GameControls/actions_plate.h"
+#include "Classes/UI/GameControls/chat_line.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
@@ -29,7 +30,10 @@ void lookAtPlayer(const XString& name) {
 
 void talkToPlayer(const XString& name) {
     CMainGameLayer* display = mainScreen();
-    if (display && !name.IsEmpty()) display->openPrivateChatDialog(name);
+    if (isHeroesName(name))
+        refuse(TR("这是我自己"));
+    else if (display && !name.IsEmpty())
+        display->openPrivateChatDialog(name);
 }
 
 bool isFriend(const XString& name) {

@@ -91,15 +91,16 @@ void StoreGoodsInfoCtl::showLimit(const StoreGoodsAttribute& goods) {
     if (!buy_) return;
     buy_->setString(isLeft ? TR("购买") : TR("售罄"));
     buy_->setEnabled(isLeft);
+    const bool isOpen = !vip_ || !vip_->visible();
     IconValueCtl* price = goods.discountedPrice ? discountedPrice_.get() : price_.get();
     watchPrice(
         *buy_,
         [amount = goods.discountedPrice ? goods.discountedPrice : goods.price] {
             return canPay(Money_Ingots, amount);
         },
-        [buy = buy_.get(), isLeft, price](bool payable) {
+        [buy = buy_.get(), isLeft, isOpen, price](bool payable) {
             markPrice(price, payable);
-            if (isLeft) showReady(buy, payable);
+            if (isLeft) showReady(buy, payable && isOpen);
         });
 }
 

@@ -254,14 +254,17 @@ void DungeonBanquet::ResetCallback(pane::Object*) {
     if (!price || !dinner->HasReset(leadHero()->get_SingleValue(SingleValue_VipLevel))) return;
     if (*price == 0) return resetForFree(*dinner);
     if (leadHero()->get_Currency(Money_Ingots) < *price)
-        GamePayment::shared()->notifyChargeGold(
+        return GamePayment::shared()->notifyChargeGold(
             PYX::FormatTranslated("重置需要%d元宝,当前元宝不足,是否前往充值", *price));
-    else
-        askToPay(this, PYX::FormatTranslated("要花费%d元宝重置吗?", *price), unsigned(*price),
-                 {"DungeonBanquet/reset"}, {this, &DungeonBanquet::FlushCounter},
-                 {.yes = TR("确 定"),
-                  .title = TR("重开宴席"),
-                  .picture = "ui/image/icon/item/meat.png"});
+    XString question = PYX::FormatTranslated("要花费%d元宝重置吗?", *price);
+    AskNoMore choice{"DungeonBanquet/reset"};
+    if (dinner->Dishes < dinner->MostDishes) { // the others of this round would be lost
+        question = PYX::FormatTranslated("才吃了%d道。", int(dinner->Dishes)) + "\n" + question;
+        choice = {};
+    }
+    askToPay(
+        this, question, unsigned(*price), choice, {this, &DungeonBanquet::FlushCounter},
+        {.yes = TR("确 定"), .title = TR("重开宴席"), .picture = "ui/image/icon/item/meat.png"});
 }
 
 /** Without VIP there is no second reset that day. */

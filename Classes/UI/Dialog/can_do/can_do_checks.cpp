@@ -79,7 +79,7 @@ bool Check_Egg() {
 std::optional<int> purchasesLeft() {
     const auto hero = leadHero();
     const VipCapability* vip = VipOf(hero.get());
-    if (!vip) return {};
+    if (!vip || hero->get_SingleValue(SingleValue_Stamina) >= vip->MaxStamina) return {};
     return vip->StaminaPurchases - hero->get_SingleValue(SingleValue_StaminaBought);
 }
 

@@ -55,8 +55,10 @@ const LayoutNeeds CanDoLayer::kNeeds = NeedsOf<CanDoLayer>("ui/config/ui_config_
                                            .part(5, &CanDoLayer::advice_)
                                            .part(6, &CanDoLayer::scroll_)
                                            .part(7, &CanDoLayer::longScroll_)
+                                           .part(8, &CanDoLayer::toQuest_)
                                            .part(kFirstGrowth, &CanDoLayer::growths_)
-                                           .callback("btnGrow", &CanDoLayer::btnGrow);
+                                           .callback("btnGrow", &CanDoLayer::btnGrow)
+                                           .callback("btnQuest", &CanDoLayer::btnQuest);
 
 void CanDoLayer::setVisible(bool visible) {
     CommonFullScreenFuncLayer::setVisible(visible);
@@ -68,7 +70,7 @@ void CanDoLayer::setVisible(bool visible) {
     if (const auto hero = leadHero())
         subscriptions_.push_back(hero->SingleValueChanged.subscribe(
             [this](SingleValueClassify kind, int, int, ValueChangedEvent) {
-                if (kind == SingleValue_StaminaBought) refreshBtns();
+                if (kind == SingleValue_StaminaBought || kind == SingleValue_Stamina) refreshBtns();
             }));
     if (const auto exchange = heroSubject<QVYearnHometown>())
         subscriptions_.push_back(
@@ -131,6 +133,8 @@ void CanDoLayer::advise() {
         if (growths_[i] && i < ways_.size()) growths_[i]->setString(ways_[i].text);
     }
     const MissionAttribute* quest = wish_ == kLevelWish ? FindQuestForLevels() : nullptr;
+    quest_ = quest ? quest->ID : 0;
+    SetShown(toQuest_.get(), quest);
     SetText(advice_, quest ? PYX::FormatTranslated("先办这件：\n%s", quest->Name.c_str())
                            : XString(TR("想要什么？\n我知道路。")));
 }
@@ -139,6 +143,10 @@ void CanDoLayer::btnGrow(pane::Object* button) {
     const auto way = size_t(static_cast<pane::Node*>(button)->tag() - kFirstGrowth);
     CMainGameLayer* display = mainScreen();
     if (display && way < ways_.size()) ways_[way].open(*display, ways_[way].unit);
+}
+
+void CanDoLayer::btnQuest(pane::Object*) {
+    FollowMission(quest_);
 }
 
 // A reminder

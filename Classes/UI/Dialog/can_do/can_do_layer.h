@@ -34,12 +34,15 @@ private:
     void onIWantUnitClicked(pane::Object* title);
     void advise();
     void btnGrow(pane::Object* button);
+    void btnQuest(pane::Object*);
 
     size_t wish_ = 0;
     pane::Weak<CommonScrollLayer> wishScroll_, reminderScroll_;
     pane::Weak<CommonGrid> wishes_, reminders_;
     pane::Weak<pane::Sprite> crossroads_;
     pane::Weak<CTTFLabel> advice_;
+    pane::Weak<pane::Node> toQuest_;
+    unsigned quest_ = 0;                         // that is advised
     pane::Weak<pane::Node> scroll_, longScroll_; // of the advice, and of the ways to grow
     std::array<pane::Weak<CMenuTTFLabel>, 4> growths_;
     std::vector<GrowthWay> ways_;

@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Dialog/magic_equipment/magic_equip_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/training/buddy_train_layer.h"
 #include "Classes/UI/GameControls/goods_actions.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
@@ -28,18 +29,15 @@ int freePoints(Unit unit) {
     return canLearn ? hero->get_SingleValue(SingleValue_SkillPoints) : 0;
 }
 
-/** Whether the unit's level allows any goods of that slot. */
-bool canWearAny(Unit unit, int slot) {
+/** Whether the unit's level allows any ghost soul. */
+bool canWearSouls(Unit unit) {
     return std::ranges::any_of(theAtt.List<ItemAttribute>().Records(), [&](const auto& item) {
-        return item->Slot == slot && int64_t(item->RequireLevel) <= unit.get_Level();
+        return item->Slot == EquipSlot_GhostSoul && int64_t(item->RequireLevel) <= unit.get_Level();
     });
 }
 
-int bareMagicSlots(Unit unit) {
-    int bare = 0;
-    for (int slot = EquipSlot_FirstMagic; slot <= EquipSlot_LastMagic; ++slot)
-        bare += !unit.get_Goods(Wallet_Worn, size_t(slot)) && canWearAny(unit, slot);
-    return bare;
+int usefulMagic(Unit unit) {
+    return FreeMagicSlots(unit) > 0;
 }
 
 int freeGemHoles(Unit unit) {
@@ -51,7 +49,7 @@ int freeGemHoles(Unit unit) {
 
 int freeSoulHoles(Unit unit) {
     int free = 0;
-    if (!canWearAny(unit, EquipSlot_GhostSoul)) return free;
+    if (!canWearSouls(unit)) return free;
     for (int group = 0; group < int(QVEquipableUnit::kSoulGroups); ++group)
         free += FreeSoulHoles(unit, group);
     return free;
@@ -63,7 +61,8 @@ int usefulGoods(Unit unit) {
 
 int laggards(Unit unit) {
     const auto home = leadHero()->get_Home();
-    return home && home->GetHomeFuncData(HomeFunc_Training) && FallsBehind(unit);
+    // Only one ceremony can run.
+    return home && home->CheckFuncAvailable(HomeAsk_Training) == 0 && FallsBehind(unit);
 }
 
 constexpr struct {
@@ -78,8 +77,10 @@ constexpr struct {
     {Feature::Bag, "翻翻背包", "背包：%d人用得上", usefulGoods,
      [](CMainGameLayer& main, int unit) { main.openKitbagOf(unit); }},
     {Feature::Home, "供奉鬼仆", "鬼仆：%d位等级掉队", laggards,
-     [](CMainGameLayer& main, int) { main.openBuddyTrainDialog(); }},
-    {Feature::MagicEquipment, "戴鬼器", "鬼器：还缺%d件", bareMagicSlots,
+     [](CMainGameLayer& main, int unit) {
+         if (main.openBuddyTrainDialog()) main.getBuddyTrainLayer()->ChooseUnit(unit);
+     }},
+    {Feature::MagicEquipment, "戴鬼器", "鬼器：%d人用得上", usefulMagic,
      [](CMainGameLayer& main, int unit) {
          main.openMagicEquipDialg();
          if (auto* magic = main.getMagicEquipLayer(true)) magic->OnBuddyClicked(unit, 1);

@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/common_page_scroll.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/second_tap.h"
 #include "Classes/UI/Controller/text_field.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/GameControls/chat_line.h"
@@ -64,6 +65,10 @@ void ChatPrivateLayer::setTargetName(const XString& name) {
     if (IsSameName(name, target_)) return;
     remember(name);
     unread_.erase(name);
+    if (field_) {
+        unsent_[target_] = field_->typedText();
+        field_->setString(unsent_[name]);
+    }
     target_ = name;
     updateTalkedNames();
     SetText(title_, name);
@@ -105,6 +110,7 @@ void ChatPrivateLayer::updateTalkedNames() {
 }
 
 void ChatPrivateLayer::btnTalkedName(pane::Object* button) {
+    SecondTap::rest(); // the former partner has moved below the finger
     for (size_t i = 0; i < talked_.size(); ++i)
         if (names_[i] == button) return setTargetName(XString(talked_[talked_.size() - 1 - i]));
 }

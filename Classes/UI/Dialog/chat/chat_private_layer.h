@@ -4,6 +4,7 @@
 #include "Classes/unit/chat.h"
 
 #include <array>
+#include <map>
 #include <set>
 #include <vector>
 
@@ -44,8 +45,9 @@ private:
     void addMsg(const XString& text, bool own, unsigned vip);
 
     XString target_;
-    std::vector<XString> talked_; // the last one is the target
-    std::set<XString> unread_;    // of these, who has written since the last talk
+    std::vector<XString> talked_;       // the last one is the target
+    std::set<XString> unread_;          // of these, who has written since the last talk
+    std::map<XString, XString> unsent_; // what was typed, by partner
     pane::Weak<CommonPageScroll> list_;
     pane::Weak<CTextField> field_;
     pane::Weak<CTTFLabel> title_;

@@ -51,6 +51,10 @@ void BuddyExchangeLayer::setVisible(bool visible) {
         [this](SingleValueClassify kind, int, int, ValueChangedEvent) {
             if (kind == SingleValue_BuddyRank) refreshHeroAtt();
         }));
+    subscriptions_.push_back(
+        hero->CurrencyChanged.subscribe([this](MoneyClassify kind, int, int, ValueChangedEvent) {
+            if (kind == Money_Paper) refresh();
+        }));
     refresh();
 }
 

@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_grid.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/money_text.h"
+#include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/companions/inheritance_preview.h"
 #include "Classes/UI/GameControls/icon_picture.h"
@@ -92,6 +93,7 @@ const LayoutNeeds CBuddyInheritLayer::kNeeds =
         .part(24055, &CBuddyInheritLayer::price_)
         .part(24056, &CBuddyInheritLayer::hint_)
         .part(24057, &CBuddyInheritLayer::ingots_)
+        .part(24058, &CBuddyInheritLayer::caption_)
         .part(24101, &CBuddyInheritLayer::lowerList_)
         .part(24102, &CBuddyInheritLayer::lowerPlace_)
         .part(24104, &CBuddyInheritLayer::lowerName_)
@@ -148,12 +150,13 @@ void CBuddyInheritLayer::OnLowerBuddyClicked(const Unit& unit) {
 
 void CBuddyInheritLayer::showFigure(StandingFigure& figure, pane::Node* place, CTTFLabel* name,
                                     const Unit& unit) {
-    constexpr float kFoot = 40, kScale = 2;
+    constexpr float kFoot = 40, kScale = 1.75f;
     figure.leave();
     SetText(name, unit ? unit->get_Name().c_str() : "");
     if (!place || !unit) return;
     figure.show(*this, DressedFigure(*unit), ActionShape::kNear,
                 toLocal(place->toWorld({place->contentSize().width / 2, kFoot})), kScale);
+    figure.stepBehind();
 }
 
 void CBuddyInheritLayer::updateInheritData() {
@@ -191,6 +194,7 @@ void CBuddyInheritLayer::updateValues() {
         if (line->markChanges()) changes.push_back(line);
     }
     placeChanges(changes);
+    SetShown(caption_, !changes.empty());
     SetText(hint_, !changes.empty()  ? ""
                    : !giver || !heir ? TR("左边选谁传，右边选谁接。")
                                      : TR("两手空空，没什么可传的。"));

@@ -75,7 +75,7 @@ private:
     pane::Weak<pane::Node> higherPlace_, lowerPlace_;
     pane::Weak<CTTFLabel> higherName_, lowerName_;
     pane::Weak<CommonGrid> values_;
-    pane::Weak<CTTFLabel> hint_;
+    pane::Weak<CTTFLabel> hint_, caption_;
     pane::Weak<IconValueCtl> price_, ingots_;
     StandingFigure higherFigure_, lowerFigure_;
     bool heirGains_ = false;

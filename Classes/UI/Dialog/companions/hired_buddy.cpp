@@ -37,7 +37,7 @@ void HiredBuddy::showIn(pane::Node& node, const BuddyAttribute& buddy, int level
         SetText(hired->skill_, PYX::FormatTranslated("绝技 %s", skill->Name.c_str()));
     const auto hero = leadHero();
     if (hero && level < hero->get_Level())
-        SetText(hired->growth_, PYX::FormatTranslated("现在%d级。带着上阵，长得比你还快", level));
+        SetText(hired->growth_, PYX::FormatTranslated("现在%d级。带着上阵，长得比你还快。", level));
     playEffect(hired->effect_.get(), kHiredEffect);
     hired->scheduleUpdate();
 }

@@ -43,7 +43,7 @@ void DialogCatalogue::offerInheritance(const QVBuddyUnit& hired) {
     if (!hero || !SuggestsInheritance(hero->get_Buddies().size())) return;
     const XString question =
         PYX::FormatTranslated("你雇佣了新鬼仆%s,是否立即进行传承？", hired.get_Name().c_str()) +
-        "\n" + TR("传承：老鬼仆把等级传给新人，自己从1级练起。");
+        "\n" + TR("传承：老鬼仆把等级传给新人，自己从1级练起。以后找引魂婆也行。");
     afterCard(
         [question, id = hired.GetBuddyIdentify(), face = hired.get_BattleAttribute()->HeadIcon] {
             if (!canLearn(id)) return; // his own level has arrived by now

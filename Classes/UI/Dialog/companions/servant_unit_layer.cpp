@@ -71,7 +71,7 @@ XString ServantUnitLayer::invitation(const QVHeroUnit& hero, const BuddyAttribut
     if (const auto* rank = MissingRank(buddy, hero))
         return PYX::FormatTranslated("先把鬼品升到%s", rank->Name.c_str());
     const HiringWish wish = OpenWish(buddy, hero);
-    return wish.IsFulfilled() ? XString(TR("现在就能招募")) : wish.GetTitle();
+    return wish.IsFulfilled() ? XString(TR("在「招募鬼仆」里等你")) : wish.GetTitle();
 }
 
 /** The button names the wish, because nothing else on the card does. */

@@ -56,11 +56,16 @@ int countWanted(const QVPopulaceUnit& monster) {
 }
 
 /** After a lost connection, the award of the last round is not shown any more. */
-bool tellPaidStamina(int before) {
+bool tellLastRound(int strengthBefore) {
     const auto hero = leadHero();
-    const int paid = hero ? before - hero->get_SingleValue(SingleValue_Stamina) : 0;
-    if (paid > 0) inform(PYX::FormatTranslated("断线前那轮扫荡算数，体力少了%d", paid));
-    return paid > 0;
+    const bool counts = hero && FightRequest::StrengthOf(*hero) < strengthBefore;
+    if (counts) inform(TR("断线前那轮扫荡算数"));
+    return counts;
+}
+
+int storedPick() {
+    const XString stored = GameConfig::shared()->get_Profile().FindAttribValueEx(kPicked);
+    return stored.IsEmpty() ? kUsualPick : atoi(stored);
 }
 
 } // namespace
@@ -83,12 +88,6 @@ const LayoutNeeds DungeonSweepLayer::kNeeds =
         .callback("hideCallback", &DungeonSweepLayer::hideCallback)
         .callback("btnQuestion", &DungeonSweepLayer::btnQuestion);
 
-bool DungeonSweepLayer::initAfterCreate() {
-    const XString stored = GameConfig::shared()->get_Profile().FindAttribValueEx(kPicked);
-    if (picker_) picker_->SetChoose(stored.IsEmpty() ? kUsualPick : atoi(stored));
-    return true;
-}
-
 void DungeonSweepLayer::setVisible(bool visible) {
     if (!visible) CancelAttack();
     CommonLayer::setVisible(visible);
@@ -101,8 +100,9 @@ void DungeonSweepLayer::OnShow(const std::shared_ptr<QVPopulaceUnit>& monster,
     if (name_ && monster) name_->setText(monster->get_Name());
     if (monster) ShowFoe(foe_, clearing_, *monster);
     // Who comes for a quest would otherwise pay for more rounds than it wants.
-    if (const int wanted = monster ? countWanted(*monster) : 0; picker_ && wanted > 0)
-        picker_->SetChoose(std::min(wanted, kMostNamed) - 1);
+    const int wanted = monster ? countWanted(*monster) : 0;
+    forQuest_ = wanted > 0 ? std::min(wanted, kMostNamed) - 1 : kNoQuest;
+    if (picker_) picker_->SetChoose(wanted > 0 ? forQuest_ : storedPick());
     ClearAward();
     const bool drops = ShowDrops(drops_, battle);
     if (nothing_) nothing_->setVisible(!drops);
@@ -150,7 +150,7 @@ void DungeonSweepLayer::AttackCallback(pane::Object*) {
     const auto hero = leadHero();
     if (!hero || !monster_) return;
     if (CancelAttack()) return SecondTap::rest();
-    if (picker_)
+    if (picker_ && picker_->getChoose() != forQuest_)
         GameConfig::shared()->set_ProfileText(kPicked,
                                               std::to_string(picker_->getChoose()).c_str());
     if (!MayFightAgain(*this, monster_)) return;
@@ -187,8 +187,7 @@ void DungeonSweepLayer::QuickAttack(float) {
         return;
     }
     Request::Sweep(0, int32_t(monster_->get_UnitId()), FightRequest::SceneOf(*monster_));
-    TellIfMissed(
-        [before = hero->get_SingleValue(SingleValue_Stamina)] { return tellPaidStamina(before); });
+    TellIfMissed([before = FightRequest::StrengthOf(*hero)] { return tellLastRound(before); });
     if (round_ == rounds_) return awaitLastRound();
     ++round_;
     showRound();

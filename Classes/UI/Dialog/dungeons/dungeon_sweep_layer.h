@@ -21,7 +21,6 @@ public:
 
     DungeonSweepLayer() { m_nNewbieGuideId = 42; }
     const LayoutNeeds* needs() const override { return &kNeeds; }
-    bool initAfterCreate() override;
     void setVisible(bool visible) override;
 
     void OnShow(const std::shared_ptr<QVPopulaceUnit>& monster,
@@ -31,6 +30,8 @@ public:
     bool CancelAttack();
 
 private:
+    static constexpr int kNoQuest = -1;
+
     void AttackCallback(pane::Object*);
     void attackOnceCallback(pane::Object*);
     void btnQuestion(pane::Object*);
@@ -49,6 +50,7 @@ private:
 
     std::shared_ptr<QVPopulaceUnit> monster_;
     int round_ = 0, rounds_ = 0;         // 0 while no series is running
+    int forQuest_ = kNoQuest;            // the pick that the page has made for a quest
     int64_t money_ = 0, experience_ = 0; // sum of all rounds
     StandingFigure foe_;
     pane::Weak<pane::Node> clearing_, broom_;

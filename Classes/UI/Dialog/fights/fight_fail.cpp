@@ -191,7 +191,7 @@ void FightFail::SetFighters(int own, int others) {
 /** Whether the hero's guild has nobody else who could fight beside him. */
 static bool isWholeGuild(int fighters) {
     const auto guild = guildOfHero();
-    return guild && guild->KnowsMembers() && int(guild->Members.size()) <= fighters;
+    return guild && guild->Count && int(guild->Count) <= fighters;
 }
 
 void FightFail::SetAllies(int fighters) {

@@ -175,18 +175,16 @@ void FightResultLayer::closeUp(float room) {
 }
 
 void FightResultLayer::showUnits(int experience, const char* action) {
-    constexpr float kAlone = 1.4f, kFigure = 1.35f, kCrowded = 1.2f;
+    constexpr float kFigure = 1.15f;
     const Units units = team_.empty() ? fighters() : team_;
-    const size_t shown = std::min(units.size(), cards_.size());
-    const Row row = placeCards(shown);
-    const float figure = shown == 1 ? kAlone : row.scale > 1 ? kFigure : kCrowded;
+    const Row row = placeCards(std::min(units.size(), cards_.size()));
     for (size_t i = 0; i < cards_.size(); ++i) {
         FighterCard& card = cards_[i];
         const bool isUsed = i < units.size() && units[i]->get_BattleAttribute();
         SetShown(card.node(), isUsed);
         if (!isUsed) continue;
         card.show(*units[i], experience);
-        card.pose(*units[i], action, row.aside / row.scale, figure / row.scale, kPause * float(i));
+        card.pose(*units[i], action, row.aside / row.scale, kFigure / row.scale, kPause * float(i));
     }
     if (experience > 0) nameOthers(units, experience);
 }

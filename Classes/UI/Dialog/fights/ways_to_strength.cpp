@@ -11,13 +11,15 @@
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/world.h"
 #include "Classes/att/mission_attributes.h"
-#include "Classes/rules/forging_rules.h"
+#include "Classes/rules/mine_rules.h"
 #include "Classes/rules/opening_rules.h"
 #include "Classes/rules/plain_equipment.h"
 #include "Classes/subject/guild_subject.h"
+#include "Classes/subject/home_subject.h"
 #include "Classes/subject/team_order.h"
 #include "Classes/subject/wanted_piece.h"
 #include "Classes/unit/hero_unit.h"
+#include "Classes/unit/vip.h"
 #include "framework/translation.h"
 
 #include <algorithm>
@@ -81,13 +83,14 @@ Lack laggard() {
             Feature::Missions};
 }
 
-/** Whether the place is empty although the forge sells something for it. The hero waits for what a
- *  quest will give. */
+/** Whether the place is empty although the forge sells something for it that the hero can pay. He
+ *  himself waits for what a quest will give. */
 bool isBare(const QVEquipableUnit& fighter, size_t slot) {
     if (fighter.get_Goods(Wallet_Worn, slot)) return false;
     const ItemAttribute* piece =
         FindPlainEquipment(slot, fighter.get_Level(), fighter.get_BattleAttribute()->Profession);
-    return piece && (fighter.RankId != 0 || !QuestThatWillGive(*piece));
+    return piece && leadHero()->get_Currency(Money_Paper) >= int64_t(piece->BuyPrice) &&
+           (fighter.RankId != 0 || !QuestThatWillGive(*piece));
 }
 
 /** The first fighter who could wear more. */
@@ -104,6 +107,21 @@ Lack missingPieces() {
     return {};
 }
 
+/** Whether today's mine still has stones for the hero. */
+bool canMineStones() {
+    const auto home = heroSubject<QVHomeSubject>();
+    const VipCapability* vip = VipOf(leadHero().get());
+    constexpr bool kHasRoom = true; // only crystals need it
+    return home && (!MineObjection(*home, Mine_Picking, kHasRoom, vip) ||
+                    !MineObjection(*home, Mine_Miners, kHasRoom, vip));
+}
+
+/** Whether the piece takes another blow today. */
+bool canForge(const WornPiece& piece) {
+    const ForgePlan plan = PlanBlow(piece, 1);
+    return plan.steps && (plan.stones <= CountForgeStones() || canMineStones());
+}
+
 /** The worn piece that could gain the most levels at the forge. */
 Lack unforgedPiece() {
     Lack lack;
@@ -112,8 +130,7 @@ Lack unforgedPiece() {
         for (const auto& goods : fighter->get_AllGoods(Wallet_Worn)) {
             const int behind = fighter->get_Level() - int(goods->ForgeLev);
             if (behind <= most || goods->Attribute->Slot > EquipSlot_LastOrdinary ||
-                TestForgeStep(*goods->Attribute, goods->ForgeLev, fighter->get_Level()) !=
-                    ForgeStep::Possible)
+                !canForge({fighter, goods}))
                 continue;
             most = behind;
             const XString owner = fighter->get_Name();
@@ -166,8 +183,9 @@ bool IsForgeOfUse(const std::shared_ptr<QVEquipableUnit>& fighter, size_t firstS
                   size_t lastSlot, int enough) {
     for (size_t slot = firstSlot; slot <= lastSlot; ++slot) {
         const auto worn = fighter->get_Goods(Wallet_Worn, slot);
-        if (isBare(*fighter, slot) || (worn && PlanBlow({fighter, worn}, 1).steps &&
-                                       fighter->get_Level() - int(worn->ForgeLev) > enough))
+        if (isBare(*fighter, slot) ||
+            (worn && fighter->get_Level() - int(worn->ForgeLev) > enough &&
+             canForge({fighter, worn})))
             return true;
     }
     return false;

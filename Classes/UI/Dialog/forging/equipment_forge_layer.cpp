@@ -146,13 +146,13 @@ void CEquipmentForgeLayer::setVisible(bool shown) {
 
 /** Players would otherwise forge everybody's belt, because the last one had the belt chosen. */
 void CEquipmentForgeLayer::chooseNext(const std::shared_ptr<QVEquipableUnit>& wearer) {
-    const WornPiece next = wearer ? NextToForge(wearer, 1) : WornPiece();
+    const WornPiece next = wearer ? PieceToShow(wearer) : WornPiece();
     if (next.goods) chooseSlot(int(next.goods->PacketSlot));
 }
 
 void CEquipmentForgeLayer::chooseClothes() {
     constexpr size_t kAfterWeapon = EquipSlot_FirstOrdinary + 1;
-    const WornPiece next = unit() ? NextToForge(unit(), 1, kAfterWeapon) : WornPiece();
+    const WornPiece next = unit() ? PieceToShow(unit(), kAfterWeapon) : WornPiece();
     if (next.goods) chooseSlot(int(next.goods->PacketSlot));
 }
 

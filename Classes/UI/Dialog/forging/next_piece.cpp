@@ -26,16 +26,29 @@ static bool takesBlow(const WornPiece& piece, unsigned most) {
     return plan.steps > 0 && plan.stones <= CountForgeStones();
 }
 
-WornPiece NextToForge(const std::shared_ptr<QVEquipableUnit>& wearer, unsigned most,
-                      size_t firstSlot) {
+/** The first piece from that slot on for which `test` is true, or none. */
+template <class Test>
+static WornPiece findPiece(const std::shared_ptr<QVEquipableUnit>& wearer, size_t firstSlot,
+                           const Test& test) {
     constexpr size_t kFirst = EquipSlot_FirstOrdinary, kSlots = EquipSlot_LastOrdinary + 1 - kFirst;
     for (size_t i = 0; i < kSlots; ++i) {
         const size_t slot = kFirst + (firstSlot - kFirst + i) % kSlots;
-        if (const WornPiece piece{wearer, wearer->get_Goods(Wallet_Worn, slot)};
-            takesBlow(piece, most))
+        if (const WornPiece piece{wearer, wearer->get_Goods(Wallet_Worn, slot)}; test(piece))
             return piece;
     }
     return {};
+}
+
+WornPiece NextToForge(const std::shared_ptr<QVEquipableUnit>& wearer, unsigned most,
+                      size_t firstSlot) {
+    return findPiece(wearer, firstSlot,
+                     [most](const WornPiece& piece) { return takesBlow(piece, most); });
+}
+
+WornPiece PieceToShow(const std::shared_ptr<QVEquipableUnit>& wearer, size_t firstSlot) {
+    if (const WornPiece next = NextToForge(wearer, 1, firstSlot); next.goods) return next;
+    return findPiece(wearer, firstSlot,
+                     [](const WornPiece& piece) { return PlanBlow(piece, 1).steps > 0; });
 }
 
 WornPiece PieceToHit(const WornPiece& selected, unsigned most) {

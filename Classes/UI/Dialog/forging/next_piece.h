@@ -23,6 +23,11 @@ ForgePlan PlanBlow(const WornPiece& piece, unsigned most);
 WornPiece NextToForge(const std::shared_ptr<QVEquipableUnit>& wearer, unsigned most,
                       size_t firstSlot = EquipSlot_FirstOrdinary);
 
+/** The piece that the player sees first. If the stones are enough for none, it is one that takes a
+ *  blow as soon as there are more. */
+WornPiece PieceToShow(const std::shared_ptr<QVEquipableUnit>& wearer,
+                      size_t firstSlot = EquipSlot_FirstOrdinary);
+
 /** Returns the piece that the player's next blow hits. That is the selected one, until it takes no
  *  more; then the next one of the same wearer, then that of the next fighter. The selected
  *  one again when all is done, or when only paper money is missing. */

@@ -6,6 +6,7 @@
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/touch_flags.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/dungeons/remedy.h"
 #include "Classes/UI/Dialog/formations/formation_desc_layer.h"
 #include "Classes/UI/Dialog/formations/formation_unit_layer.h"
 #include "Classes/UI/Dialog/formations/leaders_trick.h"
@@ -38,7 +39,9 @@ const LayoutNeeds CFormationLayer::kNeeds =
         .part(11515, &CFormationLayer::ofPlaces_)
         .part(11512, &CFormationLayer::trick_)
         .part(11513, &CFormationLayer::foesPlace_)
-        .part(11514, &CFormationLayer::foes_);
+        .part(11514, &CFormationLayer::foes_)
+        .callback("LeftScroll", &CFormationLayer::btnTurn<-1>)
+        .callback("RightScroll", &CFormationLayer::btnTurn<1>);
 
 namespace {
 
@@ -118,6 +121,14 @@ void CFormationLayer::updateFormationGrid() {
     pages_->placePages(true, false, CommonPageScroll::kKeepPlace);
 }
 
+/** The arrows are painted on the pages, but their buttons stay where they are, so that several taps
+ *  turn several pages. */
+template <int pages>
+void CFormationLayer::btnTurn(pane::Object*) {
+    if (pageAt(shownPage_ + pages))
+        pages_->setChoosedPageIndex(unsigned(shownPage_ + pages), true, true);
+}
+
 /** Marks the buddies that are in the formation of that page. */
 void CFormationLayer::onFormationPageChanged(unsigned index) {
     if (auto* left = pageAt(shownPage_)) left->choose(FormationUnitLayer::kNone);
@@ -145,13 +156,18 @@ void CFormationLayer::judgePlaces() {
     SetText(ofPlaces_, gain > 0 ? PYX::FormatTranslated("+ 站位 %d", gain) : XString());
     const LeadersTrick trick = formation ? LeadersTrick::on(*formation) : LeadersTrick{};
     if (page) page->threaten(trick.struck);
-    SetText(trick_, trick.forecast);
-    SetShown(trick_, trick.foe);
+    // Who wears the best needs no advice.
+    const bool isEquipped = !trick.needy.empty() &&
+                            !FindForgeRemedy(trick.need == LeadersTrick::Blades, trick.needy).text;
+    SetText(trick_, !trick.foe   ? XString(TR("皮厚的站前排，怕疼的站后排"))
+                    : isEquipped ? trick.habit
+                                 : trick.forecast);
     SetShown(foes_.get(), !trick.foe);
     if (trick_)
-        trick_->setColor(!trick.isMild ? text_colors::kBad
-                         : trick.need  ? text_colors::kChosen
-                                       : text_colors::kGood);
+        trick_->setColor(!trick.foe                  ? text_colors::kPlain
+                         : !trick.isMild             ? text_colors::kBad
+                         : trick.need && !isEquipped ? text_colors::kChosen
+                                                     : text_colors::kGood);
     if (trick.foe == std::exchange(shownFoe_, trick.foe) || !foesPlace_) return;
     constexpr float kScale = 1.2f;
     foe_.leave();
@@ -243,6 +259,7 @@ void CFormationLayer::putDown(Vec2 point) {
     if (carried_.slot == kNone && slot != kNone) {
         select(unit - 1);
         OnFormationUnitSlotChoosed(slot, shownPage_);
+        select(kNone); // also if he was refused: the next tap is for somebody else
     } else if (slot != kNone && slot != carried_.slot) {
         page->place(slot, unit);
     } else if (slot == kNone && Covers(buddies_, point)) {
@@ -319,7 +336,12 @@ void CFormationLayer::OnBuddyClicked(int unitIndex, unsigned event) {
         return page->OnBuddyClicked(slot, event); // as if his figure had been tapped
     }
     select(unitIndex - 1);
-    if (page && page->marked() != kNone) page->place(page->marked(), unitIndex);
+    if (!page || page->marked() == kNone) return;
+    // Nobody has to leave while there is room: then the next tap chooses his place.
+    if (page->unitIn(page->marked()) && page->formation()->HasRoom())
+        page->choose(FormationUnitLayer::kNone);
+    else
+        page->place(page->marked(), unitIndex);
 }
 
 // Events

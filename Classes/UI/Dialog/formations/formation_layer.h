@@ -46,6 +46,8 @@ private:
     BuddyIconCtl* addBuddy(const std::shared_ptr<QVEquipableUnit>& unit, bool inFormation);
     void select(int buddy);
     FormationUnitLayer* pageAt(int page) const;
+    template <int pages>
+    void btnTurn(pane::Object*);
     BuddyIconCtl* cellOf(int buddy) const;
 
     bool pickUp(pane::Vec2 point);

@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/layout_needs.h"
 #include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/second_tap.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/formations/formation_layer.h"
 #include "Classes/UI/Dialog/formations/formation_place.h"
@@ -229,7 +230,9 @@ void FormationUnitLayer::threaten(uint32_t slots) {
 
 /** While a dismissal waits for its answer, the indices of the others may change. */
 void FormationUnitLayer::place(int slot, int unitIndex) const {
-    if (Purchase::MayBegin()) Request::JoinFormation(int32_t(id_), slot | unitIndex << 16);
+    if (!Purchase::MayBegin()) return;
+    Request::JoinFormation(int32_t(id_), slot | unitIndex << 16);
+    SecondTap::rest(); // a second tap would choose the one who has just come
 }
 
 void FormationUnitLayer::OnBuddyClicked(int slot, unsigned event) {

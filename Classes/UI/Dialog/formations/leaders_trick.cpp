@@ -187,20 +187,13 @@ XString adviseCalled(const Team& called) {
                : PYX::FormatTranslated("%s和%s都得穿厚", first.c_str(), nameOf(called[1]).c_str());
 }
 
-/** Whether one of the first `slots` places is free. */
-bool hasRoom(const QVFormationUnit& formation, int slots = FormationRules::kSlots) {
-    for (int slot = 0; slot < slots; ++slot)
-        if (formation.IsAllowed(size_t(slot)) && !formation.UnitIn(size_t(slot))) return true;
-    return false;
-}
-
 /** Adds who holds out at the back, or who should stand there instead: one alone, if there is room
  *  for the others. */
 void foreseeCall(LeadersTrick& result, const Team& team, const QVFormationUnit& formation) {
     const Team called = FindSought(team, SkillReach_Rear, std::mem_fn(&Member::place));
     int before = 0; // slots in front of those at the back
     while (FormationRules::PlaceOf(before).column < called[0].place().column) ++before;
-    if (called.size() > 1 && hasRoom(formation, before)) {
+    if (called.size() > 1 && formation.HasRoom(size_t(before))) {
         for (const Member& one : called) result.struck |= 1u << one.slot;
         result.forecast += TR("后头只留一位");
         return;
@@ -234,8 +227,8 @@ void foreseeBlow(LeadersTrick& result, int32_t reach, const Team& team,
         return;
     }
     for (const Member& one : struck) result.struck |= 1u << one.slot;
-    if (!hasRoom(formation)) {
-        result.forecast += TR("躲不开，去炼魂馆学个新阵");
+    if (!formation.HasRoom()) {
+        result.forecast += TR("躲不开，换个阵，或去炼魂馆学");
         return;
     }
     // Several lines may be hit, but only one at a time.

@@ -42,6 +42,7 @@ const LayoutNeeds DungeonFriend::kNeeds =
         .part(80717, &DungeonFriend::recommended_)
         .part(80718, &DungeonFriend::double_)
         .part(80719, &DungeonFriend::prize_)
+        .part(80720, &DungeonFriend::invite_)
         .part(80721, &DungeonFriend::faces_)
         .callback("InviteCallback", &DungeonFriend::InviteCallback)
         .callback("StartCallback", &DungeonFriend::StartCallback)
@@ -100,6 +101,7 @@ void DungeonFriend::setVisible(bool visible) {
     const auto battles = heroSubject<QVFriendBattle>();
     if (!visible || !battles) return;
     const auto guild = leadHero()->get_Guild();
+    if (invite_) invite_->setString(guild && !guild->HasGuild() ? TR("找个鬼盟") : TR("换一批人"));
     if (guild && guild->HasGuild() && guild->GetGuild()->Members.empty()) guild->AskMemberList();
     battles->QueryFriends();
 }

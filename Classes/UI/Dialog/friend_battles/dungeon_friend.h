@@ -52,7 +52,7 @@ private:
     pane::Weak<CommonPageScroll> pages_;
     pane::Weak<pane::Sprite> picture_;
     pane::Weak<CTTFLabel> recommended_; // the fight power
-    pane::Weak<CMenuTTFLabel> double_;
+    pane::Weak<CMenuTTFLabel> double_, invite_;
     pane::Weak<CommonGrid> prize_;
     PictureRequest arriving_;
     pane::Weak<pane::Node> ground_; // of the opponent

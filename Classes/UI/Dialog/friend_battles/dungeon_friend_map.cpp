@@ -7,6 +7,7 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 #include "Classes/UI/GameControls/fight_preview.h"
+#include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/application/config.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
@@ -91,6 +92,7 @@ void DungeonFriendMap::showRecommendedPower(const QVPopulaceUnit& unit) {
             : nullptr;
     if (!label) return;
     showPowerToBeat(label, power);
+    label->setColor(text_colors::kPlain); // allies fight here, whose power isn't known yet
     label->setAnchor({0.5f, 0.5f});
     label->setPosition(unit.GetActionShape()->get_Location() + kBelowTheFeet);
     label->setZ(kInFront);

@@ -139,6 +139,10 @@ bool GhostSoulDraw::isBusy() const {
     return confirm_ && confirm_->runningMotions() > 0;
 }
 
+bool GhostSoulDraw::awaitsSouls() const {
+    return stage_ && stage_->visible() && paperChoices_ && paperChoices_->visible();
+}
+
 void GhostSoulDraw::btnMakeSureGet(pane::Object*) {
     showChoices(true);
     hideSouls();

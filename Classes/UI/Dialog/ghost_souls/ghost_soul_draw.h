@@ -23,6 +23,8 @@ public:
     void setVisible(bool visible) override;
     /** True while the souls are still flying. */
     bool isBusy() const;
+    /** A draw was sent, and no souls have come yet. */
+    bool awaitsSouls() const;
     void btnMakeSureGet(pane::Object*);
 
 private:

@@ -13,6 +13,7 @@
 #include "Classes/UI/Dialog/ghost_souls/soul_group_cell.h"
 #include "Classes/UI/Dialog/main_screen/growth_card.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/statistic_ctls.h"
 #include "Classes/UI/GameControls/text_colors.h"
@@ -138,14 +139,13 @@ bool GhostSoulLayer::initAfterCreate() {
 }
 
 void GhostSoulLayer::setVisible(bool shown) {
-    const bool appears = shown && !visible();
-    if (appears) {
-        group_ = 0;
-        btnTabLvUp(nullptr);
-        if (bag_) bag_->btnEatCancel(nullptr);
-    }
+    const bool appears = shown && !visible(), opens = appears && !MainGameScene::ComesBack();
+    if (opens) group_ = 0;
+    // Souls whose announcement was lost are only seen in the bag.
+    if (opens || (appears && draw_ && draw_->awaitsSouls())) btnTabLvUp(nullptr);
+    if (appears && bag_) bag_->btnEatCancel(nullptr);
     EnhancementLayer::setVisible(shown);
-    if (appears && units_ && units_->chosen() != 0) units_->choose(0);
+    if (opens && units_ && units_->chosen() != 0) units_->choose(0);
 }
 
 void GhostSoulLayer::ScheduleUpdate() {
@@ -272,7 +272,11 @@ void GhostSoulLayer::showGroup() {
     const BattleAttribute* record = wearer ? wearer->get_BattleAttribute() : nullptr;
     if (!record) return;
     const uint32_t level = wearer->GetSpecSoulSlotLv(unsigned(group_));
-    SetText(groupTitle_, PYX::FormatTranslated("%d阶%s", int(level) + 1, SoulSlotAttr(group_)));
+    const int tier = int(level) + 1;
+    SetText(groupTitle_, wearer->RankId
+                             ? PYX::FormatTranslated("%s的%d阶%s", wearer->get_Name().c_str(), tier,
+                                                     SoulSlotAttr(group_))
+                             : PYX::FormatTranslated("%d阶%s", tier, SoulSlotAttr(group_)));
     const bool more = level < kHighestSoulSlotLevel;
     for (const auto& part : {nextTitle_, raise_}) SetShown(part.get(), more);
     SetShown(nextBonus_.get(), more);

@@ -37,16 +37,16 @@ void CHomeKitchenRobUnitLayer::SetTargetUnitInfo(const KitchenRobUnitInfo& targe
     showFace(face_.get(), Face::of(target.portrait, player_));
     SetText(name_, player_);
     SetText(level_, ("Lv" + std::to_string(target.level)).c_str());
+    const bool any = target.materialKind >= 0 && target.materialKind < Food_Count;
     if (loot_) {
-        const bool any = target.materialKind >= 0 && target.materialKind < Food_Count;
         loot_->setVisible(any);
         if (any)
             loot_->initData(ValueIconShow(ValueIcon_Water + target.materialKind),
                             target.materialAmount);
     }
     SetShown(closed_.get(), target.markA);
-    SetShown(raided_.get(), target.markB);
-    if (rob_) rob_->setEnabled(!target.markA && !target.markB);
+    SetShown(raided_.get(), target.markB && !target.markA); // both have the same place
+    if (rob_) rob_->setEnabled(any && !target.markA && !target.markB);
 }
 
 void CHomeKitchenRobUnitLayer::btnIco(pane::Object*) {

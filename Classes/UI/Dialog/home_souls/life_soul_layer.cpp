@@ -91,11 +91,10 @@ bool CHomeLifeSoulLayer::initAfterCreate() {
         price_->initData(ValueIcon_GoldIngots, kLifeSoulPullPrice);
         watchPrice(
             *price_, [] { return canPay(Money_Ingots, kLifeSoulPullPrice); },
-            [this](bool payable) {
-                markPrice(price_.get(), payable);
-                showReady(paid_.get(), payable);
-            });
+            [this](bool payable) { markPrice(price_.get(), payable); });
     }
+    if (paid_)
+        watchPrice(*paid_, canPullForIngots, [this](bool can) { showReady(paid_.get(), can); });
     if (paidCost_) paidCost_->initData(ValueIcon_GoldIngots, 0);
     if (ten_) ten_->setTitle(TR("10次拉杆"));
     makeReels();
@@ -226,22 +225,27 @@ void CHomeLifeSoulLayer::showPullButtons() {
     showWhatCanBeDone();
 }
 
+/** How many of `wanted` pulls are left today. */
+static int pullsLeft(bool ingots, int wanted) {
+    const auto home = heroSubject<QVHomeSubject>();
+    return home ? LifeSoulPullsLeft(home->LifeSouls, VipOf(leadHero().get()), ingots, wanted) : 0;
+}
+
+bool CHomeLifeSoulLayer::canPullForIngots() {
+    return canPay(Money_Ingots, kLifeSoulPullPrice) && pullsLeft(true, 1) > 0;
+}
+
 /** The price of ten pulls at once; the hero may have fewer left. */
 void CHomeLifeSoulLayer::showCosts() {
-    const auto home = heroSubject<QVHomeSubject>();
     const bool ten = ten_ && ten_->getChecked();
-    const bool paid = ten && paid_ && paid_->visible();
+    const int free = ten ? pullsLeft(false, kPullsOfTen) : 0;
+    const int paid = ten && paid_ && paid_->visible() ? pullsLeft(true, kPullsOfTen) : 0;
+    SetShown(freeCostMark_, free);
+    SetShown(freeCost_, free);
+    SetText(freeCost_, PYX::FormatTranslated("%d次", free));
     SetShown(paidCostMark_, paid);
     SetShown(paidCost_, paid);
-    if (!home) return;
-    const auto pulls = [&](bool ingots) {
-        return LifeSoulPullsLeft(home->LifeSouls, VipOf(leadHero().get()), ingots, kPullsOfTen);
-    };
-    const int free = pulls(false);
-    SetShown(freeCostMark_, ten && free);
-    SetShown(freeCost_, ten && free);
-    SetText(freeCost_, PYX::FormatTranslated("%d次", free));
-    if (paidCost_) paidCost_->setValue(pulls(true) * kLifeSoulPullPrice);
+    if (paidCost_) paidCost_->setValue(paid * kLifeSoulPullPrice);
 }
 
 /** The points won by a series fly to the label themselves. */

@@ -73,6 +73,8 @@ private:
     void celebrateOrder(const Unit& unit, int order);
     void showWhatCanBeDone();
     void showPullButtons();
+    /** Whether the hero has the ingots for a pull, and may still make one today. */
+    static bool canPullForIngots();
     void showCosts();
     void showAmount(int amount, int change);
     void onHomeFuncChanged(HomeMainFuncClassify building, HomeFuncEvent event, int value,

@@ -98,7 +98,7 @@ void CHomeLifeSoulLayer::lockWhilePlaying() {
     if (free_) free_->setEnabled(free);
     if (lever_) lever_->setEnabled(free);
     if (paid_) paid_->setEnabled(free);
-    if (free) showReady(paid_.get(), canPay(Money_Ingots, kLifeSoulPullPrice));
+    if (free) showReady(paid_.get(), canPullForIngots());
     if (raise_) raise_->setEnabled(free);
     for (unsigned i = 0; units_ && i < units_->getUnitCounts(); ++i)
         if (auto* icon = dynamic_cast<BuddyIconCtl*>(units_->getUnit(i))) icon->setEnable(free);

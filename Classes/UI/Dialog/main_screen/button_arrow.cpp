@@ -30,13 +30,19 @@ constexpr int kShownForAWhile = -12, kBounce = -13, kBounceUntilFollowed = -23;
 
 /** The button grows three times in front of a light. It stays as clear as usual, because it asks
  *  for a tap. */
-void shine(pane::Node& button) {
-    constexpr int kLight = 0x11947;
+void shine(MainFuncBtn& button) {
+    constexpr int kBeats = -24, kLight = 0x11947;
     constexpr float kHalf = 1.f / 6, kLarge = 1.16f, kLightSize = 1.7f;
     constexpr int kTimes = 3;
-    button.run(pane::Repeat::create(
-        pane::Sequence::create({pane::scaleTo(kHalf, kLarge, kLarge), pane::scaleTo(kHalf, 1, 1)}),
-        kTimes));
+    button.stopMotionByTag(kBeats);
+    button.setPressEffect(false); // otherwise a tap would keep the size of that moment
+    pane::Motion* beats = pane::Sequence::create(
+        {pane::Repeat::create(pane::Sequence::create({pane::scaleTo(kHalf, kLarge, kLarge),
+                                                      pane::scaleTo(kHalf, 1, 1)}),
+                              kTimes),
+         InvokeAction::create([&button] { button.setPressEffect(true); })});
+    beats->setTag(kBeats);
+    button.run(beats);
     button.removeChildByTag(kLight);
     pane::Sprite* light = pane::Sprite::create("ui/image/place/halo.png");
     if (!light) return;
@@ -229,7 +235,7 @@ void ButtonArrow::showButton(int tag, float seconds) {
         pointLater(tag, Below, 5);
     }
     callAfter(display(), kBlinkLater, kSoon, [this, tag] {
-        if (pane::Node* button = display().findButton(tag)) shine(*button);
+        if (MainFuncBtn* button = display().findButton(tag)) shine(*button);
     });
 }
 

@@ -50,6 +50,7 @@ const LayoutNeeds CHomeMineFieldUnitLayer::kNeeds =
         .part(14, &CHomeMineFieldUnitLayer::market_)
         .callback("btnOpenMarket", &CHomeMineFieldUnitLayer::btnOpenMarketCallback)
         .callback("btnOpenForge", &CHomeMineFieldUnitLayer::btnOpenForgeCallback)
+        .callback("btnToCrystals", &CHomeMineFieldUnitLayer::btnToCrystalsCallback)
         .with(kParts);
 const LayoutNeeds CHomeCrystalMineLayer::kNeeds =
     NeedsOf<CHomeMineFieldUnitLayer>("ui/config/home/ui_config_home_minefield_unit2.xml")
@@ -101,6 +102,12 @@ void CHomeMineFieldUnitLayer::showMinerals(int amount) {
 void CHomeMineFieldUnitLayer::showWay(bool shown) {
     SetShown(wayMark_.get(), shown);
     SetShown(wayText_.get(), shown);
+}
+
+void CHomeMineFieldUnitLayer::btnToCrystalsCallback(pane::Object*) {
+    CMainGameLayer* display = mainScreen();
+    auto* mines = display ? display->getMineFieldLayer() : nullptr;
+    if (mines) mines->setPage(Mineral_Crystals);
 }
 
 unsigned CHomeMineFieldUnitLayer::bit(unsigned place) const {

@@ -43,6 +43,7 @@ private:
     void btnOpenForgeCallback(pane::Object*);
     void btnOpenMarketCallback(pane::Object*);
     void btnOpenMagicEquipCallback(pane::Object*);
+    void btnToCrystalsCallback(pane::Object*);
     void onMinerCtlClicked(pane::Object* button);
     unsigned bit(unsigned place) const;
     int getLeaveNum() const;

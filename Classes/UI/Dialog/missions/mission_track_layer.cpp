@@ -177,6 +177,7 @@ void CMissionTrackLayer::updateMissionList(bool autoSwitch) {
     if (!missions) return;
     if (autoSwitch) chooseTab(*missions);
     auto records = acceptedBy(*missions), others = shown(missions->LookforAcceptableMission(true));
+    SetShown(all_.get(), !records.empty()); // it opens the list of the accepted ones
     if (tabs_->getChoosedIndex() != Accepted) records.swap(others);
     const bool offersNothing = tabs_->getChoosedIndex() == Acceptable && records.empty();
     if (!offersNothing) putUrgentFirst(records, others, *missions, newest_);

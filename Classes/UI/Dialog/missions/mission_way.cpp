@@ -176,14 +176,15 @@ bool IsFinished(const MissionAttribute& quest) {
     return accepted && missions->IsPayable(accepted.get());
 }
 
-/** The best of these for a hero who lacks levels, or null. */
-static const MissionAttribute* bestForLevels(const std::vector<const MissionAttribute*>& quests) {
-    // The main quest may want the very foe who has won.
-    const auto value = [](const MissionAttribute* quest) {
+/** The best of these for a hero who lacks levels, or null. After a defeat, fights of the main quest
+ *  come last: it may want the very foe who has won. */
+static const MissionAttribute* bestForLevels(const std::vector<const MissionAttribute*>& quests,
+                                             bool afterDefeat) {
+    const auto value = [afterDefeat](const MissionAttribute* quest) {
         const bool isFinished = IsFinished(*quest),
                    isFight = dynamic_cast<const MissionPurpose_KillMonster*>(quest->Purpose.get());
-        return std::tuple(isFinished, isFinished && isMain(quest), !(isMain(quest) && isFight),
-                          quest->AwardExp);
+        return std::tuple(isFinished, isFinished && isMain(quest),
+                          !(afterDefeat && isMain(quest) && isFight), quest->AwardExp);
     };
     const auto best = std::ranges::max_element(quests, {}, value);
     return best == quests.end() ? nullptr : *best;
@@ -191,7 +192,7 @@ static const MissionAttribute* bestForLevels(const std::vector<const MissionAttr
 
 const MissionAttribute* FindQuestForLevels() {
     const auto missions = heroSubject<QVMissionSubject>();
-    return missions ? bestForLevels(openQuests(*missions)) : nullptr;
+    return missions ? bestForLevels(openQuests(*missions), false) : nullptr;
 }
 
 const MissionAttribute* FindQuestAfterDefeat() {
@@ -203,7 +204,7 @@ const MissionAttribute* FindQuestAfterDefeat() {
     std::erase_if(quests, [&](const MissionAttribute* quest) {
         return findInDungeon(*display, wayOf(*quest, *missions, *map));
     });
-    return bestForLevels(quests);
+    return bestForLevels(quests, true);
 }
 
 const MissionAttribute* FindQuestForMoney() {

@@ -50,7 +50,6 @@ enum Tag {
     kProfessionName = 3170,   // + profession; chooses it, too
     kManChosen = 3161,
     kWomanChosen = 3162,
-    kSexButtons = 3163,
 };
 
 // Positions on the oval, as fractions of a turn
@@ -75,7 +74,6 @@ const LayoutNeeds RoleCreationLayer::kNeeds =
         .part(kFigureFrame, &RoleCreationLayer::figureFrame_)
         .part(kManChosen, &RoleCreationLayer::manChosen_)
         .part(kWomanChosen, &RoleCreationLayer::womanChosen_)
-        .part(kSexButtons, &RoleCreationLayer::sexButtons_)
         .part(kPortraits, &RoleCreationLayer::portraits_)
         .part(kProfessionButton + 1, &RoleCreationLayer::professionButtons_)
         .callback("btnCallback", &RoleCreationLayer::btnCallback)
@@ -150,7 +148,7 @@ void RoleCreationLayer::chgProfScroll(float seconds, bool backward) {
             seconds, {{}, size.height / 6, size.width / 3, way.begin, way.end, backward});
     };
 
-    setAnimating(true);
+    animating_ = true;
     callbackDescLabel(false);
     // The next words come at once, not when the figures stand: the player waits for them.
     runAfter(*this, kWords, InvokeAction::create([this] { callbackDescLabel(true); }));
@@ -191,13 +189,6 @@ void RoleCreationLayer::showPlace() {
             place->stopAllMotions();
             place->run(pane::fadeTo(kStep / 2, i + 1 == profession_ ? 255 : 0));
         }
-}
-
-/** Nothing can be chosen while the figures move. The buttons for the sex show it. */
-void RoleCreationLayer::setAnimating(bool animating) {
-    animating_ = animating;
-    for (const auto& button : sexButtons_)
-        if (button) button->setEnabled(!animating);
 }
 
 void RoleCreationLayer::callbackDescLabel(bool shows) {
@@ -250,7 +241,7 @@ void RoleCreationLayer::chgProfCallback(pane::Object* button) {
     if (item) chooseProfession(item->tag() - first);
 }
 
-/** While the figures move, the last choice waits until they stand. */
+/** While the figures move, the last choice waits until they stand, and so does that of the sex. */
 void RoleCreationLayer::chooseProfession(int profession) {
     awaited_ = animating_ ? profession : 0;
     if (!animating_ && profession != profession_)
@@ -258,20 +249,22 @@ void RoleCreationLayer::chooseProfession(int profession) {
 }
 
 void RoleCreationLayer::callbackAnimationEnd() {
-    setAnimating(false);
+    animating_ = false;
     if (awaited_) chooseProfession(awaited_);
+    if (awaitedSex_ && !animating_) changeSex(*awaitedSex_);
 }
 
 void RoleCreationLayer::changeSex(SexualityClassify sex) {
+    awaitedSex_ = animating_ ? std::optional(sex) : std::nullopt;
     if (animating_ || sex == sex_) return;
-    setAnimating(true);
+    animating_ = true;
     ProfLayerUnit* card = frontCard();
     card->chgSex({this, &RoleCreationLayer::callbackAnimationEnd});
     for (ProfLayerUnit* other : cards_)
         if (other != card) other->setSex(sex);
     showChoice();
     setProfAnimation(card->getActFile(), 0.5f);
-    randNewName();
+    proposeName();
 }
 
 unsigned RoleCreationLayer::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event,
@@ -284,7 +277,7 @@ unsigned RoleCreationLayer::qkOnNativeTouchEvent(pane::Vec2 point, unsigned even
     if (event == kTouchSlideEnd && !animating_) {
         if (slidAcross_) {
             scroll(slidRight_);
-            randNewName();
+            proposeName();
         } else {
             changeSex(sex_ == Sexuality_Male ? Sexuality_Female : Sexuality_Male);
         }
@@ -319,6 +312,11 @@ void RoleCreationLayer::randNewName() {
         nameField_->suggest(getNewName());
     else
         PYX::Log("RoleCreationLayer : cannot find pTextField by tag[%d]", kNameField);
+}
+
+/** A new name comes with another figure, but not in place of the player's own. */
+void RoleCreationLayer::proposeName() {
+    if (nameField_ && nameField_->takesSuggestion()) randNewName();
 }
 
 void RoleCreationLayer::onTextTooLong() {
@@ -368,8 +366,8 @@ void RoleCreationLayer::createRole() {
     TipInfoLayer::create(TR("创建角色中..."), TipInfoLayer::kUntilClosed, true);
     NetPacket_NewHero hero;
     hero.name = roleName_;
-    hero.profession = uint8_t(profession_);
-    hero.sex = uint8_t(sex_);
+    hero.profession = uint8_t(awaited_ ? awaited_ : profession_);
+    hero.sex = uint8_t(awaitedSex_.value_or(sex_));
     Request::CreateHero(hero);
 }
 

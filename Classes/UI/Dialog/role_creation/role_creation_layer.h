@@ -10,6 +10,7 @@
 #include "framework/xml_document.h"
 
 #include <array>
+#include <optional>
 
 namespace Hollowmere {
 
@@ -52,12 +53,12 @@ private:
     bool buildCards();
     void scroll(bool backward);
     void chooseProfession(int profession);
+    void proposeName();
     void changeSex(SexualityClassify sex);
     void showChoice();
     void showPlace();
     void callbackDescLabel(bool shows);
     void callbackAnimationEnd();
-    void setAnimating(bool animating);
     void updateProBtnState();
     void setProfAnimation(const XString& actFile, float fadeSeconds);
     void createRole();
@@ -68,11 +69,12 @@ private:
 
     SexualityClassify sex_ = Sexuality_Female;
     int profession_ = 1;
-    int awaited_ = 0;  // the profession to choose after the animation, or 0
-    XString roleName_; // the name at the last check
+    int awaited_ = 0; // the profession to choose after the animation, or 0
+    std::optional<SexualityClassify> awaitedSex_; // likewise
+    XString roleName_;                            // the name at the last check
     XmlParse names_;
     bool awaitsLogin_ = false; // the button was pressed without a connection
-    bool animating_ = false;   // selection is disabled during the animation
+    bool animating_ = false;   // choices wait until the figures stand
     bool slidAcross_ = false, slidRight_ = false;
     std::array<pane::Own<ProfLayerUnit>, kProfessions> cards_; // children of the carousel
     REF<ActionShape> figure_;
@@ -83,7 +85,6 @@ private:
     pane::Weak<pane::Node> manChosen_, womanChosen_; // marks on their buttons
     pane::Weak<CTextField> nameField_;
     std::array<pane::Weak<pane::MenuItem>, kProfessions> professionButtons_;
-    std::array<pane::Weak<pane::MenuItem>, 2> sexButtons_;
     std::array<pane::Weak<pane::Sprite>, 2 * kProfessions> portraits_; // first the male ones
     std::array<pane::Weak<pane::Sprite>, kProfessions> places_;
 };

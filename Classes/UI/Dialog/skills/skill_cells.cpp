@@ -51,9 +51,10 @@ void SkillListCtl::setData(uint8_t skill, const SkillUpLevAttribute& row) {
     showNumberedPicture(flame_.get(), Picture_Secret, this->row() + 1);
 }
 
-void SkillListCtl::setState(State state) {
+void SkillListCtl::setState(State state, bool replaces) {
     state_ = state;
     SetShown(learn_.get(), state == Open);
+    if (learn_) learn_->setString(replaces ? TR("改学") : TR("学习"));
     SetShown(other_.get(), state != Open);
     SetShown(learned_.get(), state == Learned);
     SetShown(open_.get(), state == Open);

@@ -51,7 +51,8 @@ public:
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
     void setData(uint8_t skill, const SkillUpLevAttribute& row) override;
-    void setState(State state);
+    /** `replaces`: learning it costs the hero another skill of the same kind. */
+    void setState(State state, bool replaces);
     void setAffordable(bool affordable);
     bool getEnable() const { return state_ == Open; }
 

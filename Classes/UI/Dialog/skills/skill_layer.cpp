@@ -102,9 +102,11 @@ void CHomeSkillLayer::updateSkillList() {
             ofKind.push_back(uint8_t(row));
     fillList<SkillListCtl>(skills_.get(), ofKind, [&](SkillListCtl& cell, uint8_t skill) {
         cell.setData(skill, theAtt.SkillUpLevs[skill]);
-        cell.setState(skills->get_Learned()[size_t(kind_)] == skill ? SkillListCtl::Learned
-                      : skills->IsActive(skill)                     ? SkillListCtl::Open
-                                                                    : SkillListCtl::Locked);
+        const uint8_t learned = skills->get_Learned()[size_t(kind_)];
+        cell.setState(learned == skill          ? SkillListCtl::Learned
+                      : skills->IsActive(skill) ? SkillListCtl::Open
+                                                : SkillListCtl::Locked,
+                      learned != QVSkillSubject::kNone);
         cell.setAffordable(skills->PriceOf(theAtt.SkillUpLevs[skill]) <= points);
     });
 }

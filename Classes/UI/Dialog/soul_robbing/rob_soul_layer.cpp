@@ -80,7 +80,7 @@ bool RobSoulLayer::initAfterCreate() {
     }
     SetReward();
     AddFightTip(TR("挑一位对手，夺走他的魂能。"));
-    AddOtherFightTip(TR("夜还早。三连胜，全场都会知道。"));
+    AddOtherFightTip(TR("三连胜，全场都会知道。"));
     return true;
 }
 

@@ -151,10 +151,20 @@ void StoreLayer::refreshStoreGoods() {
         });
 }
 
+/** The server would refuse the same, but only after the player has confirmed. */
+static bool testBuyer(QVHeroUnit& hero, const StoreGoodsAttribute& goods) {
+    using Result = QVStore::BuyResult;
+    if (int64_t(hero.get_Level()) < goods.buyPlayerLevel)
+        return refuse(refusal(Result::kHeroLevel));
+    if (hero.get_SingleValue(SingleValue_VipLevel) < int64_t(goods.buyVipLevel))
+        return refuse(refusal(Result::kVipLevel));
+    return hero.TestScroll(goods.gameItemID);
+}
+
 void StoreLayer::OnStoreGoodsClicked(unsigned goodsID) {
     const StoreGoodsAttribute* goods = QVStore::shared()->GetGoodsInfo(goodsID);
     auto* display = mainScreen();
-    if (goods && leadHero() && !leadHero()->TestScroll(goods->gameItemID)) return;
+    if (goods && leadHero() && !testBuyer(*leadHero(), *goods)) return;
     auto* question = goods && display ? display->getStoreComfirmLayer() : nullptr;
     if (!question) return;
     question->UpdateGoodsInfo(goodsID,

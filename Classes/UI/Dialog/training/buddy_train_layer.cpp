@@ -127,6 +127,10 @@ void CHomeBuddyTrainLayer::setVisible(bool shown) {
     updateShow();
 }
 
+void CHomeBuddyTrainLayer::ChooseUnit(int unit) {
+    if (buddies_) buddies_->choose(unit);
+}
+
 // What changes
 
 void CHomeBuddyTrainLayer::onSingleValueChanged(SingleValueClassify kind, int, int rankId,

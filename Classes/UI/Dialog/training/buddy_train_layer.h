@@ -33,6 +33,8 @@ public:
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
+    /** 0 is the hero, n his n-th companion. */
+    void ChooseUnit(int unit);
 
 private:
     using Unit = std::shared_ptr<QVEquipableUnit>;

@@ -180,9 +180,10 @@ void GlobalBossLayer::watchBoss(float) {
     const auto event = heroSubject<QVGlobalBossSubject>();
     const int64_t rest = event ? event->ReviveTime - pane::Clock::seconds() : 0;
     const bool isAwake = event && event->Wave;
-    SetText(advice_, rest > 0  ? TR("你倒下了，歇好了再上")
-                     : isAwake ? TR("点一下鬼王，就上去打")
-                               : TR("时辰没到，先站好"));
+    SetText(advice_, life->percentage() <= 0 ? TR("鬼王倒下了，这就散场")
+                     : rest > 0              ? TR("你倒下了，歇好了再上")
+                     : isAwake               ? TR("点一下鬼王，就上去打")
+                                             : TR("时辰没到，先站好"));
 }
 
 void GlobalBossLayer::btnInspiring(pane::Object*) {

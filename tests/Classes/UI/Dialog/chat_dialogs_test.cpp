@@ -1,6 +1,7 @@
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_grid.h"
 #include "Classes/UI/Controller/common_page_scroll.h"
+#include "Classes/UI/Controller/text_field.h"
 #include "Classes/UI/Dialog/chat/chat_layer.h"
 #include "Classes/UI/Dialog/chat/chat_private_layer.h"
 #include "Classes/UI/Dialog/chat/main_screen_chat_layer.h"
@@ -137,6 +138,14 @@ TEST_F(ChatDialogs, PrivateTalksAreSavedForUnusualNames) {
     EXPECT_EQ(talk->getTargetName(), "二");
     EXPECT_EQ(linesOf(*list).back(), "【私聊】二对我：看看我");
     EXPECT_FALSE(hasMark(0));
+
+    // What was typed for one partner is never sent to another.
+    auto* field = part<CTextField>(talk, 13761);
+    field->setString("只说给二听");
+    talk->setTargetName("三");
+    EXPECT_EQ(field->typedText(), "");
+    talk->setTargetName("二");
+    EXPECT_EQ(field->typedText(), "只说给二听");
 }
 
 TEST_F(ChatDialogs, TheMainScreenShowsTheLastMessagesForSomeTime) {

@@ -6,9 +6,12 @@
 #include "Classes/UI/Dialog/equipment/kitbag_layer.h"
 #include "Classes/UI/Dialog/equipment/role_att_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/training/buddy_train_layer.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
+#include "Classes/UI/GameControls/unit_column.h"
 #include "Classes/application/down_file_manager.h"
 #include "Classes/subject/formations_subject.h"
+#include "Classes/subject/home_subject.h"
 #include "Classes/unit/dressed_figure.h"
 #include "Classes/unit/player_unit.h"
 #include "engine/menu.h"
@@ -110,6 +113,7 @@ TEST_F(EquipmentTest, AWayToGrowthLeadsToWhomItConcerns) {
     for (size_t slot = EquipSlot_FirstMagic; slot <= EquipSlot_LastGhostSoul; ++slot)
         hero->get_Wallet(Wallet_Worn)
             ->PlaceItem(slot, QVGoods::make(slot <= EquipSlot_LastMagic ? kBell : kSoul));
+    hero->get_Wallet(Wallet_MagicEquipment)->PlaceItem(0, QVGoods::make(kBell));
     const auto ways = [] {
         auto found = FindGrowthWays();
         std::erase_if(found, [](const GrowthWay& way) {
@@ -128,6 +132,28 @@ TEST_F(EquipmentTest, AWayToGrowthLeadsToWhomItConcerns) {
         surface.frames(3);
         EXPECT_EQ(int(hero->curEquipUnitIndex), fighter->RankId) << way.name;
     }
+}
+
+TEST_F(EquipmentTest, ACeremonyIsSuggestedForWhoFallsBehind) {
+    for (auto& building : hero->get_Home()->Buildings) building.Level = 45;
+    const auto strong = hire(0), weak = hire(1);
+    hero->set_Level(50);
+    strong->set_Level(50);
+    for (const auto& buddy : {strong, weak})
+        hero->get_Formation()->AutoJoinBattleSlot(unsigned(buddy->RankId));
+    const auto ceremonies = [] {
+        auto found = FindGrowthWays();
+        std::erase_if(found, [](const GrowthWay& way) { return way.feature != Feature::Home; });
+        return found;
+    };
+    ASSERT_EQ(ceremonies().size(), 1u);
+    ceremonies()[0].open(*display, ceremonies()[0].unit);
+    surface.frames(3);
+    EXPECT_EQ(
+        NodeUtil::getDeepChildByTag<UnitColumn>(display->getBuddyTrainLayer(true), 23014)->chosen(),
+        weak->RankId);
+    hero->get_Home()->Training = {.Buddy = buddyRecord(0)->Guid, .Minutes = 60};
+    EXPECT_TRUE(ceremonies().empty()) << "nobody else can begin";
 }
 
 TEST_F(EquipmentTest, ShowsAnotherUnitWhenItsBuddyIsDismissed) {

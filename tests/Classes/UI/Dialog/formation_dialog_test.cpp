@@ -84,8 +84,26 @@ TEST_F(FormationDialog, SlotAndBuddyCanBeSelectedInEitherOrder) {
     tapSlot(free[1]);
     EXPECT_EQ(asked(), "JoinFormation ") << "moves";
     answerJoin(free[1], 1);
+    surface.frames(60);
     tapTwice(free[1]);
     EXPECT_EQ(asked(), "LeaveFormation ");
+}
+
+TEST_F(FormationDialog, NobodyLeavesForABuddyWhileThereIsRoom) {
+    tapBuddy(1);
+    tapSlot(free[0]);
+    answerJoin(free[0], 1);
+    surface.frames(60);
+    asked();
+    tapSlot(free[0]);
+    tapBuddy(2);
+    EXPECT_EQ(asked(), "");
+    tapSlot(free[1]);
+    EXPECT_EQ(asked(), "JoinFormation ") << "he stays selected";
+    answerJoin(free[1], 2);
+    tapSlot(free[1]);
+    tapSlot(free[2]);
+    EXPECT_EQ(asked(), "") << "an impatient second tap selects nobody";
 }
 
 TEST_F(FormationDialog, BuddiesCanBeDraggedIntoTheFormationAndOut) {
@@ -103,7 +121,11 @@ TEST_F(FormationDialog, BuddiesCanBeDraggedIntoTheFormationAndOut) {
     answerJoin(free[1], 1);
     drag(part(11510)->getUnitByTag(2), slot(heroSlot));
     EXPECT_EQ(tip(), "不能将主角替换下阵");
-    EXPECT_EQ(asked(), "");
+    tapSlot(free[1]);
+    EXPECT_EQ(asked(), "") << "who was refused doesn't take another place";
+    tapSlot(free[0]);
+    EXPECT_EQ(asked(), "JoinFormation ") << "moves";
+    answerJoin(free[1], 1);
     drag(slot(free[1]), buddy);
     EXPECT_EQ(asked(), "LeaveFormation ");
 }

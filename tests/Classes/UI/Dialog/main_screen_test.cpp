@@ -283,6 +283,23 @@ TEST_F(MainScreenTest, AnInterruptedHighlightLeavesTheButtonAsItWas) {
     EXPECT_EQ(home->rotation(), 0);
 }
 
+TEST_F(MainScreenTest, AButtonThatIsTappedWhileItShinesKeepsItsSize) {
+    auto* home = part<MainFuncBtn>(4200);
+    home->setValid(true);
+    display->DelayFunctionCallback(4200);
+    surface.until([home] { return home->scaleX() > 1; });
+    surface.frames(25); // in the last beat
+    EXPECT_GT(home->scaleX(), 1.05f);
+    home->selected();
+    surface.frames(2);
+    home->unselected();
+    wait(2);
+    EXPECT_EQ(home->scaleX(), 1);
+    home->selected();
+    surface.frames(2);
+    EXPECT_NE(home->scaleX(), 1) << "a press has its effect again";
+}
+
 TEST_F(MainScreenTest, ManyButtonsUseSeveralColumns) {
     const auto columns = [this](int open) {
         const auto buttons = FunctionButtonsOf(part(5100));

@@ -61,6 +61,7 @@ TEST_F(MissionTrackTest, SelectsTheTabWithAvailableQuests) {
     tell(Mission_Removed);
     EXPECT_EQ(tab(), 1u);
     EXPECT_THAT(listed(), ElementsAre(3));
+    EXPECT_FALSE(part(13209)->visible()) << "the page of all accepted quests would be empty";
 
     for (MissionAttribute* record : records) missions->accept(record->ID, record);
     records[1]->HideOnUI = true;
@@ -68,6 +69,7 @@ TEST_F(MissionTrackTest, SelectsTheTabWithAvailableQuests) {
     EXPECT_EQ(tab(), 1u) << "there is still one to accept";
     tell(Mission_Accepted);
     EXPECT_EQ(tab(), 0u) << "the new quest is there";
+    EXPECT_TRUE(part(13209)->visible());
     part<CTabControlButton>(13201)->activateBtn(1, true);
     missions->offered.clear();
     tell(Mission_Completed);

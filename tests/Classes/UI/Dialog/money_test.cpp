@@ -68,6 +68,7 @@ TEST_F(StaminaTest, OffersStaminaWithinTheDailyLimit) {
         {0, 0, 50, 20, true, "体力不足，要花费10元宝购买满体力吗？"},
         {0, 0, 50, 20, false, "要花费10元宝购买满体力吗？\n现在还差50点。"},
         {0, 0, 100, 20, false, "体力已满，不需要购买"},
+        {0, 1, 100, 20, false, "体力已满，不需要购买"},
         {0, 0, 50, 9, true, "体力不足，但现有元宝不足以购买体力"},
         {0, 1, 50, 20, false, "购买体力次数已用完，充值提高vip可以增加购买体力次数"},
         {1, 1, 50, 20, true, "体力不足，要花费20元宝购买满体力吗？"},
@@ -94,7 +95,7 @@ TEST_F(StaminaTest, OffersAnOwnedPotionFirst) {
     hero->get_Wallet(Wallet_Backpack)->PlaceItem(3, potion);
     EXPECT_THAT(offer(false), HasSubstr("背包里的potion也能补"));
     set({}, 0);
-    EXPECT_THAT(offer(false), HasSubstr("「potion」")) << "instead of a recharge";
+    EXPECT_EQ(offer(false), "背包里有「potion」，现在吃吗？") << "instead of a recharge";
     EXPECT_THAT(offer(true, 2), HasSubstr("「potion」"));
     EXPECT_EQ(Potion::drunk, 0);
     EXPECT_THAT(offer(true, 1), HasSubstr("「potion」"));

@@ -7,6 +7,8 @@ using namespace Hollowmere;
 
 namespace {
 
+constexpr int kManChosen = 3161, kMan = 3163, kWoman = 3164;
+
 class RoleCreationTest : public HeroStage {
 protected:
     RoleCreationTest() {
@@ -65,6 +67,37 @@ TEST_F(RoleCreationTest, WhatIsTypedReplacesTheProposedName) {
     for (const char* character : {"阿", "九"}) pane::Keyboard::type(character);
     surface.frames(1);
     EXPECT_STREQ(field->getString(), "阿九");
+}
+
+TEST_F(RoleCreationTest, AnotherFigureBringsANameOnlyInPlaceOfAProposedOne) {
+    ASSERT_TRUE(layer);
+    auto* field = part<CTextField>(3018);
+    const auto turnBoth = [&] {
+        surface.drag({300, 180}, {200, 185});
+        surface.frames(60);
+        part<pane::MenuItem>(part(kManChosen)->visible() ? kWoman : kMan)->activate();
+        surface.frames(60);
+        return std::string(field->getString());
+    };
+    const std::string proposed = field->getString();
+    EXPECT_NE(turnBoth(), proposed);
+    field->beginEditing();
+    pane::Keyboard::type("阿九");
+    EXPECT_EQ(turnBoth(), "阿九");
+    part<pane::MenuItem>(3020)->activate();
+    EXPECT_STRNE(field->getString(), "阿九") << "the dice";
+}
+
+TEST_F(RoleCreationTest, AChoiceWaitsUntilTheFiguresStand) {
+    ASSERT_TRUE(layer);
+    const int next = profession() % 3 + 1;
+    const bool wasMan = part(kManChosen)->visible();
+    part<pane::MenuItem>(3150 + next)->activate();
+    surface.frames(5);
+    part<pane::MenuItem>(wasMan ? kWoman : kMan)->activate();
+    surface.frames(60);
+    EXPECT_EQ(profession(), next);
+    EXPECT_NE(part(kManChosen)->visible(), wasMan);
 }
 
 TEST_F(RoleCreationTest, RefusesInvalidNames) {

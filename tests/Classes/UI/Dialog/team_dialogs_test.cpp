@@ -4,9 +4,11 @@
 #include "Classes/UI/Dialog/equipment/role_att_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/messages.h"
+#include "Classes/att/mission_purposes.h"
 #include "Classes/netpkt/session_records.h"
 #include "Classes/subject/dungeons_subject.h"
 #include "tests/Classes/UI/Dialog/main_display.h"
+#include "tests/Classes/subject/missions.h"
 #include "tests/Classes/unit/hero_on_map.h"
 
 #include <iterator>
@@ -131,6 +133,37 @@ TEST_F(TeamDialogs, ASweepEndsAfterTheSelectedRoundsOrWithoutStamina) {
     tell("体力不足");
     surface.frames(30 * 3);
     EXPECT_FALSE(sweep->CancelAttack()) << "a refusal has ended it";
+}
+
+TEST_F(TeamDialogs, TheRoundsForAQuestDoNotReplaceThePlayersChoice) {
+    const auto missions = std::make_shared<Missions>();
+    hero->AddSubject(missions);
+    hero->FinishLoad();
+    openMap({"..........", "..........", ".........."},
+            {"50;50' BID='1' MaxChallenge='9' ExpendStamina='5"});
+    DungeonSweepLayer* sweep = display->getDungeonSweepLayer();
+    auto* picker = NodeUtil::getDeepChildByTag<WheelScroll>(sweep, 80307);
+    const auto pickAndSweep = [&](int picked) {
+        picker->SetChoose(picked);
+        press(sweep, "AttackCallback");
+        EXPECT_TRUE(sweep->CancelAttack());
+    };
+    hero->ModifySingleValue(SingleValue_Stamina, 100, ValueChanged_Silent);
+    display->pushCenterUI(sweep);
+    sweep->OnShow(placed(1), nullptr);
+    pickAndSweep(4);
+
+    const REF<MissionPurpose_KillMonster> victory(new MissionPurpose_KillMonster);
+    victory->NPC = person()->Guid;
+    victory->Count = 1;
+    missions->accept(1);
+    missions->get_Missions().front()->Attribute->Purpose = victory;
+    sweep->OnShow(placed(1), nullptr);
+    EXPECT_EQ(picker->getChoose(), 0);
+    pickAndSweep(0);
+    missions->payable = {1};
+    sweep->OnShow(placed(1), nullptr);
+    EXPECT_EQ(picker->getChoose(), 4);
 }
 
 } // namespace

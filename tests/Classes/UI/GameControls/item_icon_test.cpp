@@ -123,6 +123,23 @@ TEST_F(ItemIconTest, ThePopupHasTheButtonsForItsPlace) {
     }
 }
 
+TEST_F(ItemIconTest, LootIsComparedWithWhatTheHeroWears) {
+    const auto buddy = QVBuddyUnit::make();
+    buddy->Initialize(hero, buddyRecord(0));
+    hero->Buddy_Add__(buddy, false);
+    buddy->get_Wallet(Wallet_Worn)->PlaceItem(size_t(item(kBlade).Slot), QVGoods::make(kBlade));
+    auto* loot = icon(ItemIcon_Display);
+    loot->setItemAtt(&item(kBlade), 0);
+    const auto comparison = [&](unsigned shownLast) {
+        hero->curEquipUnitIndex = shownLast;
+        loot->openItemDesc();
+        return textOf(popup(), 26);
+    };
+    const std::string own = comparison(0);
+    EXPECT_TRUE(own.starts_with("比身上的 +")) << own;
+    EXPECT_EQ(comparison(1), own);
+}
+
 TEST_F(ItemIconTest, ThePopupStaysOnTheScreenAndFitsItsText) {
     for (const uint32_t id : {uint32_t(kBlade), uint32_t(kCake), uint32_t(kGem), uint32_t(kBell)})
         for (const pane::Vec2 place : {pane::Vec2{0, 0}, {1180, 620}, {600, 300}}) {
