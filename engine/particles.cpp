@@ -61,9 +61,11 @@ void readList(const char* path, Take take) {
         take(children[i]->get_Text().view(), children[i + 1]->get_Text());
 }
 
-/** A random number between minus and plus the variance. */
+/** A random number between minus and plus the variance. Particles need new ones in each frame, so
+ *  they have their own sequence: that of the game doesn't depend on the number of frames. */
 float vary(float variance) {
-    return variance * float(drand48() * 2 - 1);
+    static unsigned short sequence[3] = {};
+    return variance * float(erand48(sequence) * 2 - 1);
 }
 
 uint8_t channel(float start, float finish, float progress) {

@@ -63,6 +63,12 @@ void keep(XmlNode& node, int load, const char* name, std::vector<Value>& values)
     }
 }
 
+/** Only writes, so it takes the result of a function: keepValue(node, "left", left(hero)). */
+template <class Value>
+void keepValue(XmlNode& node, const char* name, Value value) {
+    keep(node, 0, name, value);
+}
+
 template <class List>
 void keepEach(XmlNode& node, int load, const char* name, List& items) {
     if (load) {

@@ -40,5 +40,7 @@ build() {
     # A configured tree runs CMake again by itself when necessary.
     [ -f "$tree/build.ninja" ] || cmake -S . -B "$tree" -G Ninja -Wno-dev --log-level=WARNING \
         -DCMAKE_CXX_COMPILER=clang++ "$@"
-    cmake --build "$tree" ${JOBS:+-j "$JOBS"}
+    # An interrupted build may go on for a while. Its processes hold the lock until the last one ends.
+    flock -n "$tree" true || echo "Waiting for another build in $tree"
+    flock "$tree" cmake --build "$tree" ${JOBS:+-j "$JOBS"}
 }

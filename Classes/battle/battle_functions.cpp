@@ -9,7 +9,7 @@
 #include "Classes/battle/fight_story.h"
 #include "Classes/map/populace_shape.h"
 #include "Classes/map/scene_with_role.h"
-#include "Classes/netpkt/purchase.h"
+#include "Classes/netpkt/requests.h"
 #include "Classes/subject/dungeons_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/populace_unit.h"
@@ -36,9 +36,8 @@ bool PopulaceFunction_FinishBattleCopy_Effector::OnInteraction(const OfferedHero
     const ChestState state = CheckBattleCopyFinished(hero, unit.get());
     if (state != Chest_Ready)
         return refuse(state == Chest_Taken ? TR("这里已经空了") : TR("请击败所有守护宝箱的怪物"));
-    if (!Purchase::MayBegin() || !FightRequest::CanPay(*hero, *unit)) return true;
-    FightRequest::Send(unit->get_UnitId(), FightRequest::SceneOf(*unit));
-    Purchase::Begun();
+    if (FightRequest::CanPay(*hero, *unit))
+        Request::OpenChest(int32_t(unit->get_UnitId()), FightRequest::SceneOf(*unit));
     return true;
 }
 

@@ -70,7 +70,7 @@ void FightRequest::Miss() {
 
 void FightRequest::Fight(const QVPopulaceUnit& monster, const _GUID& story) {
     Begin(story);
-    Send(monster.get_UnitId(), SceneOf(monster));
+    Request::Fight(int32_t(monster.get_UnitId()), SceneOf(monster));
     AddDelayLoading();
 }
 
@@ -91,10 +91,6 @@ bool FightRequest::CanPay(const QVHeroUnit& hero, const QVPopulaceUnit& monster)
 
 pyx_singlebyte::XString FightRequest::SceneOf(const QVPopulaceUnit& unit) {
     return _pyxFileGetRelativePathA("scene/", unit.get_Scene()->get_FilePath());
-}
-
-void FightRequest::Send(uint32_t unitId, const pyx_singlebyte::XString& scene) {
-    Request::Fight(int32_t(unitId), scene);
 }
 
 /** Called when the server is done with the request. */

@@ -4,7 +4,6 @@
 #include "framework/guid.h"
 #include "framework/xstring.h"
 
-#include <cstdint>
 #include <utility>
 
 namespace Hollowmere {
@@ -37,9 +36,6 @@ public:
     static bool CanPay(const QVHeroUnit& hero, const QVPopulaceUnit& monster);
     /** The path of the unit's map, relative to "scene/". */
     static pyx_singlebyte::XString SceneOf(const QVPopulaceUnit& unit);
-    /** Requests the fight against that unit of a map, or the contents of a chest. The path is
-     *  relative to "scene/". */
-    static void Send(uint32_t unitId, const pyx_singlebyte::XString& scene);
     /** Covers the screen until the answer, or until a time limit. A late answer still counts. */
     static void AddDelayLoading();
 

@@ -17,7 +17,8 @@ void WhenAllIsRead(std::function<void()> then);
  *  order, so a ping is sent after the last request. Never called when the connection ends before;
  *  `missed` is then one of the missed answers. Returns false without a connection. */
 bool WhenAllIsAnswered(std::function<void()> then, MissedAnswers::Report missed = {});
-/** Only for that case. */
+/** Makes `report` one of the missed answers if the connection ends before the answer. Call it after
+ *  the request: of several reports, the latest one that is certain is told. */
 void TellIfMissed(MissedAnswers::Report report);
 /** Called when a ping was answered. */
 void NotePingAnswer();

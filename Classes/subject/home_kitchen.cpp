@@ -4,7 +4,7 @@
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/application/payment.h"
-#include "Classes/application/unmeant_tap.h"
+#include "Classes/application/quiet_refusals.h"
 #include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_effectors.h"
@@ -71,7 +71,7 @@ bool QVHomeSubject::Cook(uint32_t recipe, bool forIngots) {
 
 bool QVHomeSubject::testCanCook() const {
     constexpr int kRecipe = 6;
-    const UnmeantTap quiet(true); // nobody has asked, so nobody hears the reason
+    const QuietRefusals quiet(true); // nobody has asked, so nobody hears the reason
     if (!Owner) return false;
     for (const auto& goods : Owner->get_AllGoods(Wallet_Backpack)) {
         const RecipeAttribute* recipe = RecipeOf(goods.get());

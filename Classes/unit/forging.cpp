@@ -91,15 +91,12 @@ ForgeRefusal QVEquipableUnit::Wallet_TestForge5TimesGoods(unsigned wornSlot,
 }
 
 bool QVEquipableUnit::Wallet_ForgeGoods_Client(unsigned wornSlot, uint8_t flag) {
-    if (!get_Master() || !Purchase::MayBegin()) return false;
-    sendUse(wornSlot, Wallet_Worn, NetPacket_WalletUseGoods::kForge, flag);
-    return true;
+    return get_Master() && sendUse(wornSlot, Wallet_Worn, NetPacket_WalletUseGoods::kForge, flag);
 }
 
 bool QVEquipableUnit::Wallet_ForgeGoods5Times(unsigned wornSlot) {
-    if (!get_Master() || !Purchase::MayBegin()) return false;
-    sendUse(wornSlot, Wallet_Worn, NetPacket_WalletUseGoods::kForgeFiveTimes);
-    return true;
+    return get_Master() &&
+           sendUse(wornSlot, Wallet_Worn, NetPacket_WalletUseGoods::kForgeFiveTimes);
 }
 
 // Magic equipment

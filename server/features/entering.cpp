@@ -79,16 +79,11 @@ Hero* Entering::create(const std::string& name, int profession, int sex) {
 void Entering::load(GameSession& session, Hero& hero, bool atOnce) {
     for (const auto& [name, feature] : world.features()) feature->arriving(hero);
     XmlNode document("hero");
-    for (int kind = Money_GhostCrystals; kind < Money_Count; ++kind) {
-        int32_t amount = hero.money(MoneyClassify(kind));
-        keep(document, 0, ("c" + std::to_string(kind)).c_str(), amount);
-    }
-    for (const auto& [name, kind] : kDocumentValues) {
-        int32_t value = hero.value(HeroValue(kind));
-        keep(document, 0, name, value);
-    }
-    uint64_t taken = hero.longValue(kTotalLoginGifts);
-    keep(document, 0, "TotalLoginAward", taken);
+    for (int kind = Money_GhostCrystals; kind < Money_Count; ++kind)
+        keepValue(document, ("c" + std::to_string(kind)).c_str(), hero.money(MoneyClassify(kind)));
+    for (const auto& [name, kind] : kDocumentValues)
+        keepValue(document, name, hero.value(HeroValue(kind)));
+    keepValue(document, "TotalLoginAward", hero.longValue(kTotalLoginGifts));
     keep(document, 0, "ANToken", hero.awardToken);
     for (const auto& [name, feature] : world.features()) feature->describe(hero, document);
 

@@ -90,11 +90,9 @@ private:
 
     void write(const Hero& hero, XmlNode& root) {
         of_[hero].SerializeXml(root, 0);
-        int32_t paper = kPaperPrice, ingots = kIngotPrice;
-        _GUID material = Forging::soulSlotMaterial()->Guid;
-        keep(root, 0, "CopperCost", paper);
-        keep(root, 0, "GoldCost", ingots);
-        keep(root, 0, "NeedItemGUID", material);
+        keepValue(root, "CopperCost", kPaperPrice);
+        keepValue(root, "GoldCost", kIngotPrice);
+        keepValue(root, "NeedItemGUID", Forging::soulSlotMaterial()->Guid);
     }
 
     void nextDay(Hero& hero) override {

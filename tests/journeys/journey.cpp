@@ -18,10 +18,10 @@
 #include "server/chance.h"
 #include "tests/journeys/memory.h"
 #include "tests/journeys/spoken.h"
-#include "tests/journeys/visible_nodes.h"
 #include "tests/support/both_sides.h"
 #include "tests/support/client_configuration.h"
 
+#include <algorithm>
 #include <chrono>
 #include <cmath>
 #include <cstdlib>
@@ -196,14 +196,11 @@ bool Journey::waitUntil(const std::function<bool()>& done) {
     return true;
 }
 
-pane::Node* Journey::find(const std::string& text, bool toTap) const {
+pane::Node* Journey::find(const std::string& text, Reach least) const {
     const int tag = text.starts_with('#') ? atoi(text.c_str() + 1) : -1;
     const size_t space = tag >= 0 ? text.find(' ') : text.npos;
     const std::string said = space == text.npos ? "" : text.substr(space + 1);
-    const auto those = [&](const Matches& matches) {
-        return findOnScreen(
-            [&](pane::Node& node) { return matches(node) && !(toTap && takesNoTap(&node)); });
-    };
+    const auto those = [&](const Matches& matches) { return findOnScreen(matches, least); };
     if (tag >= 0)
         return those([&](pane::Node& node) {
             return node.tag() == tag &&
@@ -224,7 +221,7 @@ pane::Node* Journey::await(const Finder& finder) {
 }
 
 bool Journey::tap(const std::string& text) {
-    const auto target = [&] { return isHeld() ? nullptr : find(text, true); };
+    const auto target = [&] { return isHeld() ? nullptr : find(text, Reach::Free); };
     const pane::Node* node = await(target);
     if (!node) return false;
     pane::Vec2 middle = middleOf(*node);
@@ -341,7 +338,7 @@ bool Journey::hold(const std::string& secondsAndText) {
     float seconds;
     std::string text;
     if (!(words >> seconds) || !std::getline(words >> std::ws, text)) return false;
-    const pane::Node* node = await([&] { return find(text, true); });
+    const pane::Node* node = await([&] { return find(text, Reach::Free); });
     if (!node) return false;
     const pane::Vec2 place = middleOf(*node);
     screen_->press(place.x, place.y);
@@ -525,6 +522,35 @@ bool Journey::step(const std::string& what, const std::string& text) {
     return found != kSteps.end() && found->second(*this, text);
 }
 
+std::string Journey::obstacle(const std::string& what, const std::string& rest) const {
+    static const struct {
+        const char* step;
+        int numbers; // before the text
+        Reach needed;
+    } kSearches[] = {{"see", 0, Reach::Shaded},   {"drag", 2, Reach::Shaded},
+                     {"touch", 2, Reach::Shaded}, {"tap", 0, Reach::Free},
+                     {"twice", 1, Reach::Free},   {"hold", 1, Reach::Free}};
+    static const std::pair<Reach, const char*> kObstacles[] = {
+        {Reach::Disabled, "disabled"},
+        {Reach::Notice, "only in a notice"},
+        {Reach::Covered, "behind a dialog or a loading screen"},
+        {Reach::OutOfSight, "out of sight"}};
+    const std::string unknown = "it cannot be done";
+    const auto* search =
+        std::ranges::find(kSearches, what, [](const auto& each) { return each.step; });
+    if (!application_ || search == std::end(kSearches)) return unknown;
+    std::istringstream words(rest);
+    std::string text;
+    float number;
+    for (int i = 0; i < search->numbers; ++i) words >> number;
+    if (!std::getline(words >> std::ws, text)) return unknown;
+    if (find(text, search->needed))
+        return isHeld() ? "behind a dialog or a loading screen" : unknown;
+    for (const auto& [reach, name] : kObstacles)
+        if (find(text, reach)) return name;
+    return "not there";
+}
+
 std::string Journey::unanswered() {
     const std::lock_guard lock(peers_.world().mutex);
     const auto& requests = peers_.world().unanswered;
@@ -554,7 +580,7 @@ std::string Journey::play(std::istream& text) {
         } else if (what == "again") {
             if (--timesLeft > 0) number = repeated;
         } else {
-            std::string failure = step(what, rest) ? unanswered() : "it cannot be done";
+            std::string failure = step(what, rest) ? unanswered() : obstacle(what, rest);
             if (options_.typed) {
                 puts(failure.empty() ? "done" : failure.c_str());
                 fflush(stdout);

@@ -5,6 +5,7 @@
 #include "host/desktop_device.h"
 #include "host/offscreen.h"
 #include "server/peers.h"
+#include "tests/journeys/visible_nodes.h"
 #include "tests/journeys/visitor.h"
 
 #include <atomic>
@@ -94,8 +95,10 @@ private:
     using Finder = std::function<pane::Node*()>;
     /** Waits until the control exists and all pictures are loaded. Null after the time limit. */
     pane::Node* await(const Finder& finder);
-    /** Finds a control that the player can see; with `toTap`, only one that takes a tap. */
-    pane::Node* find(const std::string& text, bool toTap = false) const;
+    /** Finds a control that the player can see, or with which he gets so far. */
+    pane::Node* find(const std::string& text, Reach least = Reach::Shaded) const;
+    /** Why a step has failed. */
+    std::string obstacle(const std::string& what, const std::string& rest) const;
 
     const Options options_;
     std::chrono::seconds patience_{40}; // with a step

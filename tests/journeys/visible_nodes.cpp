@@ -65,6 +65,19 @@ bool isShade(const pane::Node& node) {
            size.height >= screen.height;
 }
 
+Reach reachOf(const pane::Node* node) {
+    if (!visiblePartOf(*node)) return Reach::OutOfSight;
+    if (liesBelow(node, Hollowmere::coversScreen)) return Reach::Covered;
+    if (liesBelow(node, isShade)) return Reach::Shaded;
+    for (; node; node = node->parent()) {
+        if (dynamic_cast<const Hollowmere::TipInfoLayer*>(node)) return Reach::Notice;
+        if (const auto* button = dynamic_cast<const pane::MenuItem*>(node);
+            button && !button->enabled())
+            return Reach::Disabled;
+    }
+    return Reach::Free;
+}
+
 /** A number must match completely: "9" is not found in "19" or "0.9". */
 bool holds(const std::string& whole, const std::string& text) {
     const auto isDigit = [&](size_t place) {
@@ -92,29 +105,17 @@ pane::Node* findBelow(pane::Node& node, const Matches& matches) {
     return matches(node) ? &node : nullptr;
 }
 
-pane::Node* findOnScreen(const Matches& matches) {
+pane::Node* findOnScreen(const Matches& matches, Reach least) {
     pane::Screen* screen = pane::Loop::shared().runningScreen();
     if (!screen) return nullptr;
-    return findBelow(*screen, [&](pane::Node& node) {
-        return matches(node) && visiblePartOf(node) && !liesBelow(&node, Hollowmere::coversScreen);
-    });
+    return findBelow(*screen,
+                     [&](pane::Node& node) { return matches(node) && reachOf(&node) >= least; });
 }
 
 bool says(const pane::Node& node, const std::string& text, bool nothingElse) {
     const auto* label = dynamic_cast<const pane::Label*>(&node);
     return label && label->opacity() > 0 &&
            (nothingElse ? label->text() == text : holds(label->text(), text));
-}
-
-bool takesNoTap(const pane::Node* node) {
-    if (liesBelow(node, isShade)) return true;
-    for (; node; node = node->parent()) {
-        if (dynamic_cast<const Hollowmere::TipInfoLayer*>(node)) return true;
-        if (const auto* button = dynamic_cast<const pane::MenuItem*>(node);
-            button && !button->enabled())
-            return true;
-    }
-    return false;
 }
 
 bool isAnimated(const pane::Node* node) {

@@ -12,14 +12,20 @@ using Matches = std::function<bool(pane::Node& node)>;
 
 /** The topmost visible node in this subtree that matches. */
 pane::Node* findBelow(pane::Node& node, const Matches& matches);
-/** The same for the whole screen, but only if a player can see the node: it is not beyond an edge
- *  of the screen or of a list, and no opaque picture covers it. */
-pane::Node* findOnScreen(const Matches& matches);
+/** How far a player gets with a node. */
+enum class Reach {
+    OutOfSight, // beyond an edge of the screen or of a list
+    Covered,    // by an opaque picture
+    Shaded,     // seen behind a dialog
+    Notice,     // part of a short notice, which takes no tap
+    Disabled,
+    Free, // takes a tap
+};
+/** The same for the whole screen, but only if a player gets at least so far with the node. */
+pane::Node* findOnScreen(const Matches& matches, Reach least = Reach::Shaded);
 /** Whether the node is a label that contains the text, or with `nothingElse` has just this text. */
 bool says(const pane::Node& node, const std::string& text, bool nothingElse = false);
 
-/** Disabled buttons, short notices and whatever lies behind a dialog can't be tapped. */
-bool takesNoTap(const pane::Node* node);
 /** Whether the node may move: an action runs on it or on one of its ancestors. */
 bool isAnimated(const pane::Node* node);
 

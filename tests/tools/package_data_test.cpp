@@ -217,6 +217,7 @@ TEST_F(Package, ReportsUnfairTradesWithTheirLine) {
     const Trade dearWicks{other, "the store", {{"元宝", 1}}, {{"wick", 1}}};
     const Trade powder{other, "using powder", {{"bundle", 1}}, {{"[磷粉]", 5}}};
     const Trade mining{shop, "mining", {{"纸钱", 1000}}, {{"鬼灵晶", 10}}, true};
+    const Trade exchange{other, "the exchange", {{"元宝", 1}}, {{"纸钱", 1000}}};
     const Trade wicksForCrystals{other, "the market", {{"鬼灵晶", 1}}, {{"wick", 5}}, true};
     const struct {
         std::vector<Trade> trades;
@@ -225,7 +226,7 @@ TEST_F(Package, ReportsUnfairTradesWithTheirLine) {
         {{wicks, bundle, opened(2000)}, "feasts.txt:9: bundle costs 300.0 纸钱 and brings 2000.0"},
         {{wicks, bundle, opened(300)}, nullptr},
         {{wicks, dearWicks}, "feasts.txt:9: the store is cheaper by wicks"},
-        {{stew}, "people.txt:7: [体力] can be bought without a limit"},
+        {{stew, exchange}, "people.txt:7: [体力] can be bought without a limit"},
         {{someStew}, nullptr},
         {{wicks, bundle, powder},
          "feasts.txt:9: [磷粉] can be bought without a limit, by swapping"},
@@ -236,7 +237,7 @@ TEST_F(Package, ReportsUnfairTradesWithTheirLine) {
         Faults faults;
         CheckTrades(trades, faults);
         if (fault)
-            EXPECT_THAT(faults, testing::Contains(testing::StartsWith(fault)));
+            EXPECT_THAT(faults, testing::Contains(testing::StartsWith(fault)).Times(1));
         else
             EXPECT_THAT(faults, IsEmpty());
     }
@@ -261,6 +262,7 @@ TEST_F(Package, FindsBrokenRules) {
         CheckDailyMissions(places, openings, faults);
         CheckTexts(places, faults);
         CheckRepeatedLevels(places, faults);
+        for (const std::string& fault : PeopleElsewhere("package/assets")) faults.push_back(fault);
         return faults;
     };
     EXPECT_THAT(check(), IsEmpty());
@@ -273,6 +275,11 @@ TEST_F(Package, FindsBrokenRules) {
                  if (person->Name == "守栈桥的二苇") person->Effectors.clear();
          },
          "雨中嫁娶: nobody in its town leads to the dungeons"},
+        {[&] {
+             for (const auto& person : theAtt.List<PopulaceAttribute>().Records())
+                 if (person->Name == "橘猫") ++person->Navigate.front().Location[0];
+         },
+         "橘猫 does not stand at 1641;122"},
         {[&] { theAtt.MainBtnOpenRules[13].Level = 12; }, "is seen from 12"},
         {[&] { theAtt.MainBtnOpenRules[functionOf(Hollowmere::Feature::Gems)].Level = 35; },
          "opens at level 35, but kFirstGemLevel"},

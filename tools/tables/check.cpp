@@ -11,6 +11,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <map>
 #include <regex>
 #include <set>
 
@@ -188,8 +189,37 @@ std::vector<std::string> StarsWithoutSky(const std::string& package) {
     return faults;
 }
 
+std::vector<std::string> PeopleElsewhere(const std::string& package) {
+    std::vector<std::string> faults;
+    for (const auto& person : Hollowmere::theAtt.List<Hollowmere::PopulaceAttribute>().Records())
+        for (const Hollowmere::PopulaceNavigate& place : person->Navigate) {
+            const auto [x, y] = place.Location;
+            if (!x && !y) continue; // anywhere on this map
+            const std::string location = std::to_string(x) + ";" + std::to_string(y);
+            const std::regex figure("Location=\"" + location + "\"[^>]* Populace=\"" +
+                                    _Guid2StringA(person->Guid).c_str() + '"');
+            const std::string scene = place.Scene.c_str();
+            if (!std::regex_search(PYX::WholeFile(package + "/scene/" + scene), figure))
+                faults.push_back(person->Name.c_str() + (" does not stand at " + location) +
+                                 " in " + scene + ", as his Navigate says");
+        }
+    return faults;
+}
+
+/** The file, and the record at that position of its text if it has a name. */
+static std::string placeOf(const std::filesystem::path& file, const std::string& text,
+                           size_t position) {
+    static constexpr std::string_view kRecord = "\n\t<", kName = " Name=\"";
+    const size_t record = text.rfind(kRecord, position);
+    const size_t name = record == text.npos ? record : text.find(kName, record);
+    if (name >= text.find('>', record)) return file;
+    const size_t begin = name + kName.size();
+    return file.string() + ": " + text.substr(begin, text.find('"', begin) - begin);
+}
+
 /** Checks the files that XML files in ui/image name relative to their own folder. */
-static void addMissingBeside(const std::string& package, std::set<std::string>& missing) {
+static void addMissingBeside(const std::string& package,
+                             std::map<std::string, std::string>& missing) {
     static const std::regex kFile("\\bFile=\"([^\"/]+)\"");
     for (const auto& entry : std::filesystem::recursive_directory_iterator(package + "/ui/image")) {
         if (entry.path().extension() != ".xml") continue;
@@ -198,7 +228,8 @@ static void addMissingBeside(const std::string& package, std::set<std::string>& 
              ++found) {
             const auto file = entry.path().parent_path() / (*found)[1].str();
             if (!std::filesystem::exists(file))
-                missing.insert(std::filesystem::relative(file, package));
+                missing.emplace(std::filesystem::relative(file, package),
+                                std::filesystem::relative(entry.path(), package));
         }
     }
 }
@@ -214,18 +245,21 @@ static bool isThere(const std::filesystem::path& file) {
     });
 }
 
-std::set<std::string> MissingFiles(const std::string& package) {
+std::map<std::string, std::string> MissingFiles(const std::string& package) {
     // Commas separate names, but a name may contain parentheses with commas.
     static const std::regex kFile(R"~((^|[^\w/])((act|config|db|effect|scene|sound|ui)/)~"
                                   R"~((\([^)"]*\)|[^\s"<>;,&|%(])+\.[a-z0-9]+))~");
-    std::set<std::string> missing;
+    std::map<std::string, std::string> missing;
     for (const char* folder : {"/db", "/config", "/ui/config"}) {
         for (const auto& entry : std::filesystem::recursive_directory_iterator(package + folder)) {
             if (!entry.is_regular_file()) continue;
             const std::string text = PYX::WholeFile(entry.path());
             for (std::sregex_iterator found(text.begin(), text.end(), kFile), end; found != end;
                  ++found)
-                if (!isThere(package + "/" + (*found)[2].str())) missing.insert((*found)[2]);
+                if (!isThere(package + "/" + (*found)[2].str()))
+                    missing.emplace((*found)[2],
+                                    placeOf(std::filesystem::relative(entry.path(), package), text,
+                                            size_t(found->position())));
         }
     }
     addMissingBeside(package, missing);

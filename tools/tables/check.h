@@ -1,6 +1,6 @@
 #pragma once
 
-#include <set>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -16,5 +16,9 @@ std::vector<std::string> EmptyTables();
 /** Finds sky souls without a constellation; each constellation has eight. */
 std::vector<std::string> StarsWithoutSky(const std::string& package);
 
-/** Finds missing files whose names are in the data, the configuration or the layouts. */
-std::set<std::string> MissingFiles(const std::string& package);
+/** Finds characters who don't stand where their records say. Uses the loaded data. */
+std::vector<std::string> PeopleElsewhere(const std::string& package);
+
+/** Finds missing files whose names are in the data, the configuration or the layouts. Each has the
+ *  first place that names it: a file, and the name of the record if there is one. */
+std::map<std::string, std::string> MissingFiles(const std::string& package);

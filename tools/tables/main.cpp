@@ -4,7 +4,8 @@
 // servers and tests look up records, and levels.svg, a picture of what opens at which level.
 //
 // make_tables PACKAGE_ASSETS_FOLDER finished
-// checks that the finished package contains all files that its data name.
+// checks that the finished package contains all files that its data name, and that its characters
+// stand on the maps where their records say.
 
 #include "Classes/att/skill_effector.h"
 #include "framework/data_folder.h"
@@ -48,7 +49,8 @@ void CheckPromises(const Places& places, Lines& faults) {
     const Openings openings;
     const std::vector<Trade> trades = CollectTrades(places);
     CheckTrades(trades, faults);
-    CheckRecovery(places, trades, faults);
+    if (faults.empty())
+        CheckRecovery(places, trades, faults); // food without a limit returns all stamina
     CheckPricesAreWritten(places.Sources(), faults);
     CheckQuests(places, openings, faults);
     CheckLevels(places, faults);
@@ -91,8 +93,9 @@ Lines Write(const std::string& package) {
 Lines FindFiles(const std::string& package) {
     Hollowmere::ReadDataFrom(package);
     Lines faults = StarsWithoutSky(package);
-    for (const std::string& file : MissingFiles(package))
-        faults.push_back(file + " is named in the data, but missing");
+    for (std::string& person : PeopleElsewhere(package)) faults.push_back(std::move(person));
+    for (const auto& [file, place] : MissingFiles(package))
+        faults.push_back(place + " names " + file + ", which is missing");
     return faults;
 }
 

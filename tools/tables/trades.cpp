@@ -397,6 +397,8 @@ void ExpectLimit(const Market& market, const char* name, Faults& faults) {
     while (trade->what.starts_with("using "))
         trade = market.CostOf(trade->takes.begin()->first)->by;
     AddFault(faults, trade->place, name, " can be bought without a limit, by ", trade->what);
+    const auto last = std::prev(faults.end());
+    if (std::find(faults.begin(), last, *last) != last) faults.pop_back(); // for other money, too
 }
 
 void CheckLimits(const std::vector<Trade>& trades, Faults& faults) {

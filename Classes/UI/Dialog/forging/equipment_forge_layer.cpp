@@ -21,6 +21,7 @@
 #include "Classes/att/item_rules.h"
 #include "Classes/att/mission_purposes.h"
 #include "Classes/netpkt/keep_alive.h"
+#include "Classes/netpkt/purchase.h"
 #include "Classes/rules/forging_rules.h"
 #include "Classes/rules/gems_rules.h"
 #include "Classes/subject/home_openings.h"
@@ -132,7 +133,7 @@ bool CEquipmentForgeLayer::initAfterCreate() {
 void CEquipmentForgeLayer::setVisible(bool shown) {
     const bool appears = shown && !visible();
     if (appears) {
-        isStriking_ = blowWaits_ = false; // a lost connection gives no answer
+        blowWaits_ = false; // a lost connection gives no answer
         const int level = leadHero() ? leadHero()->get_Level() : 0;
         SetShown(mine_.get(), level >= kFirstStoneLevel);
         SetShown(toGems_.get(), level >= kFirstGemLevel);
@@ -339,7 +340,7 @@ void CEquipmentForgeLayer::strikeWhileHeld(float seconds) {
         moneyToKeep_ = countMoney() / 2;
         heldBlows_ = 0;
     }
-    if (!press_.isDue(isHeld, seconds) || isStriking_ || !selectedPiece().goods) return;
+    if (!press_.isDue(isHeld, seconds) || !selectedPiece().goods) return;
     // Who has seen five single blows wants to be done.
     const bool isQuick = holdsFive || heldBlows_ >= kForgeStepsAtOnce;
     const unsigned most = isQuick ? kForgeStepsAtOnce : 1;
@@ -356,10 +357,11 @@ void CEquipmentForgeLayer::strikeWhileHeld(float seconds) {
     forge(most);
 }
 
-/** One more tap counts before the last blow is answered. It is meant for the same piece. */
+/** One more tap counts before the last blow, or a purchase, is answered. It is meant for the same
+ *  piece. */
 void CEquipmentForgeLayer::blow(unsigned most) {
     if (press_.endsWithClick()) return;
-    if (!isStriking_) return forge(most);
+    if (!Purchase::IsWaiting()) return forge(most);
     if (std::exchange(blowWaits_, true)) return;
     WhenAllIsAnswered([dialog = pane::Weak<CEquipmentForgeLayer>(this), most, wearer = unit().get(),
                        slot = slot()] {
@@ -393,9 +395,6 @@ void CEquipmentForgeLayer::forge(unsigned most) {
     const auto wearer = unit();
     if (!wearer || !forgeSteps(*wearer, unsigned(slot()))) return;
     swingHammer();
-    isStriking_ = WhenAllIsAnswered([dialog = pane::Weak<CEquipmentForgeLayer>(this)] {
-        if (dialog) dialog->isStriking_ = false;
-    });
 }
 
 void CEquipmentForgeLayer::select(const WornPiece& piece) {

@@ -73,8 +73,7 @@ private:
     size_t tone_ = 0;         // of the song that the blows play
     int64_t moneyToKeep_ = 0; // while a button is held
     unsigned heldBlows_ = 0;  // since the button was pressed
-    bool isStriking_ = false; // the last blow is not answered yet
-    bool blowWaits_ = false;  // the next one was tapped meanwhile
+    bool blowWaits_ = false;  // tapped before the last one was answered
     PYX::Subscription ofHome_, ofUnits_;
 };
 

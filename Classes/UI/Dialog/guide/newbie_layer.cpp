@@ -8,7 +8,7 @@
 #include "Classes/UI/GameControls/copy_layer.h"
 #include "Classes/UI/GameControls/guide_light.h"
 #include "Classes/application/dialogs.h"
-#include "Classes/application/unmeant_tap.h"
+#include "Classes/application/quiet_refusals.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/battle/fight_scene.h"
 #include "engine/motion_ease.h"
@@ -142,7 +142,7 @@ void CNewbieLayer::tryExplained(pane::Touch& touch) {
         return node.qkDisptchTouchEvent(node.toLocal(touch.location()), event, &touch,
                                         kChildrenFirst);
     };
-    const UnmeantTap unmeant(isOpen_); // most players only want to close the page
+    const QuietRefusals quiet(isOpen_); // most players only want to close the page
     const pane::Own<pane::Node> pressed = send(*screen, kTouchPress);
     if (!pressed) return;
     if (!isOpen_ || dynamic_cast<CopyLayer*>(pressed.get())) send(*pressed, kTouchClick);

@@ -4,7 +4,7 @@
 #include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/application/config.h"
 #include "Classes/application/lead_hero.h"
-#include "Classes/application/unmeant_tap.h"
+#include "Classes/application/quiet_refusals.h"
 #include "Classes/netpkt/purchase.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/menu.h"
@@ -51,7 +51,7 @@ void answer(const char* text, unsigned seconds) {
 }
 
 bool refuse(const char* text, unsigned seconds) {
-    if (!UnmeantTap::isActive()) TipInfoLayer::answer(text, seconds);
+    if (!QuietRefusals::isActive()) TipInfoLayer::answer(text, seconds);
     return false;
 }
 
