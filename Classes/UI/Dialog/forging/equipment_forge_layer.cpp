@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Dialog/main_screen/leave_for.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 #include "Classes/UI/Dialog/mine/mine_field_layer.h"
 #include "Classes/UI/GameControls/changed_money.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
@@ -140,8 +141,13 @@ void CEquipmentForgeLayer::setVisible(bool shown) {
         placeWayToGems();
         showStones(false);
     }
+    const int chosen = slot();
     EnhancementLayer::setVisible(shown);
-    if (appears) chooseWanted();
+    if (!appears) return;
+    if (MainGameScene::ComesBack())
+        chooseSlot(chosen);
+    else
+        chooseWanted();
 }
 
 /** Players would otherwise forge everybody's belt, because the last one had the belt chosen. */
