@@ -1,7 +1,6 @@
 #include "Classes/UI/Controller/wheel_scroll.h"
 
 #include "Classes/UI/Controller/common_grid.h"
-#include "Classes/UI/Controller/second_tap.h"
 #include "Classes/UI/Controller/touch_flags.h"
 #include "engine/clock.h"
 #include "engine/motion_ease.h"
@@ -169,7 +168,6 @@ void WheelScroll::onClick(float x) {
     const float toMiddle = contentSize().width / 2 - x;
     const float beyond = std::fabs(toMiddle) - float(unitWidth_) / 2;
     if (beyond <= 0) return;
-    SecondTap::rest(); // soon another unit stands there
     const float distance = std::ceil(beyond / float(unitWidth_)) * float(unitWidth_);
     glide(std::copysign(distance, toMiddle), distance / contentSize().width, toMiddle);
 }

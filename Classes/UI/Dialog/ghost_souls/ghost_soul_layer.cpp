@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/second_tap.h"
 #include "Classes/UI/Controller/touch_flags.h"
 #include "Classes/UI/Dialog/ghost_souls/ghost_soul_bag.h"
 #include "Classes/UI/Dialog/ghost_souls/ghost_soul_condition_layer.h"
@@ -298,6 +299,7 @@ void GhostSoulLayer::showTier(const QVEquipableUnit& wearer, uint32_t tier) {
                                               wearer.get_BattleAttribute()->Profession, reached);
         return row ? int(row->IsOpen(0)) + int(row->IsOpen(1)) + int(row->IsOpen(2)) : 0;
     };
+    SecondTap::rest(); // the next tier costs more
     celebrate({.title = PYX::FormatTranslated("%d阶%s", int(tier) + 1, SoulSlotAttr(group_)),
                .values = {{TR("魂位"), holes(before.tier), holes(tier)}},
                .picture = PYX::FormatGiven("ui/image/soul/spirit%d.png", "%d", group_ + 1)});

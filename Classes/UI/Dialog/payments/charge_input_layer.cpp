@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/layout_needs.h"
+#include "Classes/UI/Controller/second_tap.h"
 #include "Classes/UI/Controller/wheel_scroll.h"
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/application/activity.h"
@@ -82,6 +83,7 @@ int ChargeInputLayer::chosenAmount() const {
 
 void ChargeInputLayer::onWheelBtnChoosedCallback(pane::Node* wheel) {
     if (!wheel) return;
+    SecondTap::rest(); // soon another amount is below the finger
     const int chosen = chosenAmount();
     if (field_) field_->setString(std::to_string(chosen ? chosen : typedAmount()).c_str());
     updateAwardGold();
