@@ -145,8 +145,11 @@ void CanDoLayer::btnGrow(pane::Object* button) {
     if (display && way < ways_.size()) ways_[way].open(*display, ways_[way].unit);
 }
 
+/** The open page would hide the dungeon in which the hero stands. */
 void CanDoLayer::btnQuest(pane::Object*) {
-    FollowMission(quest_);
+    const unsigned quest = quest_;
+    GameDialogs::shared()->popTopmostUI(this);
+    FollowMission(quest);
 }
 
 // A reminder

@@ -40,6 +40,7 @@ const LayoutNeeds CFormationLayer::kNeeds =
         .part(11512, &CFormationLayer::trick_)
         .part(11513, &CFormationLayer::foesPlace_)
         .part(11514, &CFormationLayer::foes_)
+        .part(11517, &CFormationLayer::rule_)
         .callback("LeftScroll", &CFormationLayer::btnTurn<-1>)
         .callback("RightScroll", &CFormationLayer::btnTurn<1>);
 
@@ -159,13 +160,11 @@ void CFormationLayer::judgePlaces() {
     // Who wears the best needs no advice.
     const bool isEquipped = !trick.needy.empty() &&
                             !FindForgeRemedy(trick.need == LeadersTrick::Blades, trick.needy).text;
-    SetText(trick_, !trick.foe   ? XString(TR("皮厚的站前排，怕疼的站后排"))
-                    : isEquipped ? trick.habit
-                                 : trick.forecast);
-    SetShown(foes_.get(), !trick.foe);
+    SetText(trick_, isEquipped ? trick.habit : trick.forecast);
+    SetShown(trick_, trick.foe);
+    for (const auto& part : {foes_, rule_}) SetShown(part.get(), !trick.foe);
     if (trick_)
-        trick_->setColor(!trick.foe                  ? text_colors::kPlain
-                         : !trick.isMild             ? text_colors::kBad
+        trick_->setColor(!trick.isMild               ? text_colors::kBad
                          : trick.need && !isEquipped ? text_colors::kChosen
                                                      : text_colors::kGood);
     if (trick.foe == std::exchange(shownFoe_, trick.foe) || !foesPlace_) return;

@@ -70,6 +70,7 @@ private:
     pane::Weak<CTTFLabel> power_;    // of the team that fights
     pane::Weak<CTTFLabel> ofPlaces_; // what the places of the shown page add to it
     pane::Weak<pane::Node> foes_;    // shadows without a name
+    pane::Weak<pane::Node> rule_;    // says who stands where, if no foe is known
     pane::Weak<pane::Node> foesPlace_;
     pane::Weak<CTTFLabel> trick_; // what the foe's skill would do
     StandingFigure foe_;          // the foe whose trick is told
