@@ -7,6 +7,7 @@
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/application/game_application.h"
+#include "Classes/netpkt/purchase.h"
 #include "engine/loop.h"
 #include "engine/notices.h"
 #include "engine/sprite.h"
@@ -242,13 +243,13 @@ void AccountDialog::changePassword() {
 
 /** The device still continues with its quick account, which leads to the same hero. */
 void AccountDialog::bind() {
-    if (goToEmptyField()) return;
+    if (goToEmptyField() || !Purchase::MayBegin()) return;
     removeFromParent();
     application().BindAccount(account_->getString(), password_->getString());
 }
 
 void AccountDialog::changeOwnPassword() {
-    if (goToEmptyField()) return;
+    if (goToEmptyField() || !Purchase::MayBegin()) return;
     removeFromParent();
     application().ChangePassword(password_->getString(), newPassword_->getString());
 }

@@ -1,7 +1,5 @@
 #include "server/guild_records.h"
 
-#include "server/features/walking.h"
-
 using namespace Hollowmere;
 
 namespace peers {
@@ -36,12 +34,12 @@ GuildListNetDefine guildRow(const World& world, const Guild& guild) {
     return row;
 }
 
-GuildMemberNetDefine memberRow(const World& world, const Hero& hero, const GuildMember& member) {
+GuildMemberNetDefine memberRow(const Hero& hero, const GuildMember& member) {
     GuildMemberNetDefine row;
     row.name = hero.name.c_str();
     row.level = uint16_t(hero.level());
     row.profession = hero.look();
-    row.flags = uint8_t(world.get<Walking>().isSeen(hero) | member.position << 1);
+    row.flags = uint8_t(member.toldPresent | member.position << 1);
     row.contribution = member.contribution;
     return row;
 }

@@ -8,8 +8,7 @@ namespace peers {
 // What clients are told about guilds.
 
 Hollowmere::GuildListNetDefine guildRow(const World& world, const Guild& guild);
-Hollowmere::GuildMemberNetDefine memberRow(const World& world, const Hero& hero,
-                                           const GuildMember& member);
+Hollowmere::GuildMemberNetDefine memberRow(const Hero& hero, const GuildMember& member);
 Hollowmere::GuildApplicantNetDefine applicantRow(const Hero& hero);
 
 /** `reader` is the hero who is told. */

@@ -37,10 +37,13 @@ build() {
     export CCACHE_BASEDIR=$root CCACHE_NOHASHDIR=1 CCACHE_MAXSIZE=${CCACHE_MAXSIZE:-10G}
     export CCACHE_SLOPPINESS=pch_defines,time_macros CCACHE_PCH_EXTSUM=1 # see tools/compile
     export CCACHE_DEPEND=1 # otherwise it would preprocess each new source before compiling it
-    # A configured tree runs CMake again by itself when necessary.
-    [ -f "$tree/build.ninja" ] || cmake -S . -B "$tree" -G Ninja -Wno-dev --log-level=WARNING \
-        -DCMAKE_CXX_COMPILER=clang++ "$@"
+    mkdir -p "$tree"
     # An interrupted build may go on for a while. Its processes hold the lock until the last one ends.
-    flock -n "$tree" true || echo "Waiting for another build in $tree"
-    flock "$tree" cmake --build "$tree" ${JOBS:+-j "$JOBS"}
+    (
+        flock -n 9 || { echo "Waiting for another build in $tree"; flock 9; }
+        # A configured tree runs CMake again by itself when necessary.
+        [ -f "$tree/build.ninja" ] || cmake -S . -B "$tree" -G Ninja -Wno-dev --log-level=WARNING \
+            -DCMAKE_CXX_COMPILER=clang++ "$@"
+        cmake --build "$tree" ${JOBS:+-j "$JOBS"}
+    ) 9<"$tree"
 }

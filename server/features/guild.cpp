@@ -158,7 +158,7 @@ void Guilds::listMembers(Hero& hero, NetPacket_Null&) {
     if (!guild) return;
     std::vector<GuildMemberNetDefine> rows;
     for (const GuildMember& member : guild->members)
-        rows.push_back(memberRow(world, *world.findHero(member.unit), member));
+        rows.push_back(memberRow(*world.findHero(member.unit), member));
     sendPages(hero, PacketId::GuildMembers, &NetPacket_SynchGuildMemberList::members, rows, 10);
 }
 
@@ -205,7 +205,7 @@ void Guilds::admit(Guild& guild, Hero& hero, GuildPosition position) {
     const GuildMember member{hero.unitId, position, 0, hero.level(),
                              world.get<Walking>().isSeen(hero)};
     NetPacket_SynchMember notice;
-    notice.member = memberRow(world, hero, member);
+    notice.member = memberRow(hero, member);
     send(guild, PacketId::GuildMemberJoin, notice);
     guild.members.push_back(member);
     rename(hero, guild.name);

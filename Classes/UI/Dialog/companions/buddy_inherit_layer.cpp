@@ -163,8 +163,8 @@ void CBuddyInheritLayer::updateInheritData() {
     constexpr int kPriceOfLevel = 1000, kLeastLevels = 50;
     const Unit giver = higher(), heir = lower();
     updateValues();
-    if (ingots_)
-        ingots_->setValue(giver && heir ? HeroBuddies::get_InheritPrice(*heir, *giver) : 0);
+    SetShown(ingots_, giver && heir); // otherwise it would seem to be free
+    if (ingots_ && giver && heir) ingots_->setValue(HeroBuddies::get_InheritPrice(*heir, *giver));
     if (!price_) return;
     const int levels =
         giver && heir ? std::max(giver->get_Level() - heir->get_Level(), kLeastLevels) : 0;
