@@ -53,7 +53,11 @@ void befriendPlayer(const XString& name) {
 }
 
 void blockPlayer(const XString& name) {
-    if (!name.IsEmpty()) Request::AddToBlackList(name);
+    const auto society = heroSubject<QVSocietySubject>();
+    if (society && society->FindSociety(name) && !isFriend(name))
+        refuse(TR("目标已经在黑名单中"));
+    else if (!name.IsEmpty())
+        Request::AddToBlackList(name);
 }
 
 /** The frame around the player's card or message, and the layers for it. */
