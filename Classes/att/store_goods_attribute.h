@@ -30,6 +30,11 @@ struct StoreGoodsAttribute : Attributes {
     int64_t serverTime = 0; // the server's time when it sent these goods
     _GUID gameItemGUID;     // not on the wire
 
+    /** How often they can be bought, and have been: today, if there is a daily limit. */
+    uint32_t mostPurchases() const { return buyCountPerDay ? buyCountPerDay : buyCount; }
+    uint32_t purchases() const { return buyCountPerDay ? boughtToday : boughtInTotal; }
+    bool isSoldOut() const { return mostPurchases() && purchases() >= mostPurchases(); }
+
     WIRE_ORDER(varint(goodsID, gameItemID, price, discountedPrice), byte(isHot, isTimeLimit),
                zigzag(timeLimitStart, limitLastTime),
                varint(buyCount, buyCountPerDay, boughtToday, boughtInTotal, buyPlayerLevel,

@@ -519,7 +519,9 @@ bool Journey::step(const std::string& what, const std::string& text) {
     else if (!(what == "run" && atof(text.c_str()) < kPause))
         lastStep_.clear();
     const auto found = kSteps.find(what);
-    return found != kSteps.end() && found->second(*this, text);
+    const bool isDone = found != kSteps.end() && found->second(*this, text);
+    obstacle_ = isDone ? "" : obstacle(what, text);
+    return isDone;
 }
 
 std::string Journey::obstacle(const std::string& what, const std::string& rest) const {
@@ -531,24 +533,22 @@ std::string Journey::obstacle(const std::string& what, const std::string& rest) 
                      {"touch", 2, Reach::Shaded}, {"tap", 0, Reach::Free},
                      {"twice", 1, Reach::Free},   {"hold", 1, Reach::Free}};
     static const std::pair<Reach, const char*> kObstacles[] = {
-        {Reach::Disabled, "disabled"},
-        {Reach::Notice, "only in a notice"},
-        {Reach::Covered, "behind a dialog or a loading screen"},
-        {Reach::OutOfSight, "out of sight"}};
-    const std::string unknown = "it cannot be done";
+        {Reach::Disabled, ": disabled"},
+        {Reach::Notice, ": only in a notice"},
+        {Reach::Covered, ": behind a dialog or a loading screen"},
+        {Reach::OutOfSight, ": out of sight"}};
     const auto* search =
         std::ranges::find(kSearches, what, [](const auto& each) { return each.step; });
-    if (!application_ || search == std::end(kSearches)) return unknown;
+    if (!application_ || search == std::end(kSearches)) return "";
     std::istringstream words(rest);
     std::string text;
     float number;
     for (int i = 0; i < search->numbers; ++i) words >> number;
-    if (!std::getline(words >> std::ws, text)) return unknown;
-    if (find(text, search->needed))
-        return isHeld() ? "behind a dialog or a loading screen" : unknown;
+    if (!std::getline(words >> std::ws, text)) return "";
+    if (find(text, search->needed)) return isHeld() ? ": behind a dialog or a loading screen" : "";
     for (const auto& [reach, name] : kObstacles)
         if (find(text, reach)) return name;
-    return "not there";
+    return ": not there";
 }
 
 std::string Journey::unanswered() {
@@ -580,7 +580,8 @@ std::string Journey::play(std::istream& text) {
         } else if (what == "again") {
             if (--timesLeft > 0) number = repeated;
         } else {
-            std::string failure = step(what, rest) ? unanswered() : obstacle(what, rest);
+            std::string failure = step(what, rest) ? unanswered() : "it cannot be done";
+            failure += std::exchange(obstacle_, "");
             if (options_.typed) {
                 puts(failure.empty() ? "done" : failure.c_str());
                 fflush(stdout);

@@ -97,7 +97,7 @@ private:
     pane::Node* await(const Finder& finder);
     /** Finds a control that the player can see, or with which he gets so far. */
     pane::Node* find(const std::string& text, Reach least = Reach::Shaded) const;
-    /** Why a step has failed. */
+    /** Why a step has failed, to be added to the message. Empty if this isn't known. */
     std::string obstacle(const std::string& what, const std::string& rest) const;
 
     const Options options_;
@@ -117,5 +117,6 @@ private:
     std::string lastStep_; // empty if it was not a tap
     int64_t lastTap_ = 0;  // in milliseconds
     pane::Vec2 lastPlace_;
+    std::string obstacle_; // of the last step
     bool hurries_ = false; // the same tap follows at once
 };

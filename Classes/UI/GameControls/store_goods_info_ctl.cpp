@@ -78,15 +78,11 @@ void StoreGoodsInfoCtl::showTimeLeft(const StoreGoodsAttribute& goods, int64_t a
                            WaitFormat(left));
 }
 
-/** How often the player can still buy the goods: today, if there is a daily limit. */
 void StoreGoodsInfoCtl::showLimit(const StoreGoodsAttribute& goods) {
-    const bool isDaily = goods.buyCountPerDay != 0;
-    const uint32_t most = isDaily ? goods.buyCountPerDay : goods.buyCount;
-    const uint32_t bought = isDaily ? goods.boughtToday : goods.boughtInTotal;
-    const bool isLeft = !most || bought < most;
-    SetShown(limit_, !goods.isTimeLimit && most);
-    SetText(limit_,
-            PYX::FormatTranslated(isDaily ? "每日限购%u/%u" : "限购次数%u/%u", bought, most));
+    const bool isLeft = !goods.isSoldOut();
+    SetShown(limit_, !goods.isTimeLimit && goods.mostPurchases());
+    SetText(limit_, PYX::FormatTranslated(goods.buyCountPerDay ? "每日限购%u/%u" : "限购次数%u/%u",
+                                          goods.purchases(), goods.mostPurchases()));
     if (limit_) limit_->setColor(isLeft ? text_colors::kGood : text_colors::kBad);
     if (!buy_) return;
     buy_->setString(isLeft ? TR("购买") : TR("售罄"));

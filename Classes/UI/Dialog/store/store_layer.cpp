@@ -158,14 +158,17 @@ static bool testBuyer(QVHeroUnit& hero, const StoreGoodsAttribute& goods) {
         return refuse(refusal(Result::kHeroLevel));
     if (hero.get_SingleValue(SingleValue_VipLevel) < int64_t(goods.buyVipLevel))
         return refuse(refusal(Result::kVipLevel));
+    if (goods.isSoldOut())
+        return refuse(refusal(goods.buyCountPerDay ? Result::kNoneToday : Result::kNoneLeft));
     return hero.TestScroll(goods.gameItemID);
 }
 
 void StoreLayer::OnStoreGoodsClicked(unsigned goodsID) {
-    const StoreGoodsAttribute* goods = QVStore::shared()->GetGoodsInfo(goodsID);
+    const auto& page = pages_[page_];
+    const auto goods = std::ranges::find(page, goodsID, &StoreGoodsAttribute::goodsID);
+    if (goods == page.end() || (leadHero() && !testBuyer(*leadHero(), *goods))) return;
     auto* display = mainScreen();
-    if (goods && leadHero() && !testBuyer(*leadHero(), *goods)) return;
-    auto* question = goods && display ? display->getStoreComfirmLayer() : nullptr;
+    auto* question = display ? display->getStoreComfirmLayer() : nullptr;
     if (!question) return;
     question->UpdateGoodsInfo(goodsID,
                               goods->discountedPrice ? goods->discountedPrice : goods->price);
