@@ -4,6 +4,7 @@
 #include "Classes/att/item_rules.h"
 #include "Classes/rules/combat_value.h"
 #include "Classes/rules/goods_rules.h"
+#include "Classes/rules/opening_rules.h"
 #include "Classes/unit/hero_unit.h"
 
 #include <algorithm>
@@ -54,6 +55,10 @@ std::shared_ptr<QVGoods> BestGemFor(const QVEquipableUnit& unit, int slot) {
     });
     return strongestFor(unit, gems,
                         [](const QVGoods& gem) { return GemStatistics({gem.Attribute}); });
+}
+
+bool CanWearSouls(const QVEquipableUnit& unit) {
+    return unit.get_Level() >= OpeningLevel(Feature::GhostSouls);
 }
 
 int FreeSoulHoles(const QVEquipableUnit& unit, int group) {

@@ -13,6 +13,8 @@ int FreeGemHoles(const QVEquipableUnit& unit, int slot);
 /** Of the gems in the hero's bag that fit into one of them, the one by which this unit gains the
  *  most power; empty when none helps it. */
 std::shared_ptr<QVGoods> BestGemFor(const QVEquipableUnit& unit, int slot);
+/** Whether the unit's level allows ghost souls: companions may still be below it. */
+bool CanWearSouls(const QVEquipableUnit& unit);
 /** The open holes for ghost souls in that group. */
 int FreeSoulHoles(const QVEquipableUnit& unit, int group);
 /** The same for the ghost souls in the hero's bag that the unit can wear. */

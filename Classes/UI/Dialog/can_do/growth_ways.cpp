@@ -5,7 +5,6 @@
 #include "Classes/UI/Dialog/training/buddy_train_layer.h"
 #include "Classes/UI/GameControls/goods_actions.h"
 #include "Classes/application/lead_hero.h"
-#include "Classes/att/attribute_content.h"
 #include "Classes/rules/opening_rules.h"
 #include "Classes/subject/free_places.h"
 #include "Classes/subject/home_subject.h"
@@ -13,8 +12,6 @@
 #include "Classes/subject/team_order.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/translation.h"
-
-#include <algorithm>
 
 namespace Hollowmere {
 
@@ -27,13 +24,6 @@ int freePoints(Unit unit) {
     const auto skills = heroSubject<QVSkillSubject>();
     const bool canLearn = unit.RankId == 0 && skills && skills->CanImprove();
     return canLearn ? hero->get_SingleValue(SingleValue_SkillPoints) : 0;
-}
-
-/** Whether the unit's level allows any ghost soul. */
-bool canWearSouls(Unit unit) {
-    return std::ranges::any_of(theAtt.List<ItemAttribute>().Records(), [&](const auto& item) {
-        return item->Slot == EquipSlot_GhostSoul && int64_t(item->RequireLevel) <= unit.get_Level();
-    });
 }
 
 int usefulMagic(Unit unit) {
@@ -49,7 +39,7 @@ int freeGemHoles(Unit unit) {
 
 int freeSoulHoles(Unit unit) {
     int free = 0;
-    if (!canWearSouls(unit)) return free;
+    if (!CanWearSouls(unit)) return free;
     for (int group = 0; group < int(QVEquipableUnit::kSoulGroups); ++group)
         free += FreeSoulHoles(unit, group);
     return free;

@@ -26,7 +26,6 @@
 #include "Classes/att/goods_statistics.h"
 #include "Classes/netpkt/hero_records.h"
 #include "Classes/netpkt/requests.h"
-#include "Classes/rules/opening_rules.h"
 #include "Classes/subject/free_places.h"
 #include "Classes/subject/ghost_souls_subject.h"
 #include "engine/motion_flow.h"
@@ -322,9 +321,9 @@ void GhostSoulLayer::showHoles(const QVEquipableUnit& wearer) {
         ShowSoulHole(holes_[hole].get(), statistics_[hole].get(),
                      wearer.get_Goods(Wallet_Worn, slot), wearer, text, isUsable);
     }
-    SetShown(firstStep_, wearer.get_Level() >= OpeningLevel(Feature::GhostSouls) &&
-                             std::ranges::none_of(
-                                 holes_, [](const auto& hole) { return hole && hole->goods(); }));
+    SetShown(firstStep_, CanWearSouls(wearer) && std::ranges::none_of(holes_, [](const auto& hole) {
+                             return hole && hole->goods();
+                         }));
 }
 
 /** The panel of the group and that of the raised soul use the same place. */

@@ -9,6 +9,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/goods_statistics.h"
 #include "Classes/rules/opening_rules.h"
+#include "Classes/subject/free_places.h"
 #include "Classes/unit/equipable_unit.h"
 #include "framework/translation.h"
 
@@ -50,9 +51,10 @@ void ShowSoulHole(ItemIconCtl* icon, CTTFLabel* statistic, const std::shared_ptr
     icon->setItem(soul);
     SetShown(icon->childByTag(kOfWearer), soul && belongsTo(*soul, wearer));
     if (auto* mark = dynamic_cast<CTTFLabel*>(icon->childByTag(kEmptyMark))) {
-        const int level = OpeningLevel(Feature::GhostSouls); // companions may still be below it
-        const bool waits = isOpen && wearer.get_Level() < level;
-        mark->setText(waits ? PYX::FormatTranslated("%d级\n可装备", level) : XString(whenEmpty));
+        const bool waits = isOpen && !CanWearSouls(wearer);
+        mark->setText(waits
+                          ? PYX::FormatTranslated("%d级\n可装备", OpeningLevel(Feature::GhostSouls))
+                          : XString(whenEmpty));
         mark->setColor(isOpen && !waits ? kOpen : text_colors::kNote);
     }
 }
