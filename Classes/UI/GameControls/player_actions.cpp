@@ -36,9 +36,14 @@ void talkToPlayer(const XString& name) {
         display->openPrivateChatDialog(name);
 }
 
-bool isFriend(const XString& name) {
+/** The entry of a friend, or of somebody on the black list; else null. */
+static const SocietyAttribute* findKnown(const XString& name) {
     const auto society = heroSubject<QVSocietySubject>();
-    const SocietyAttribute* known = society ? society->FindSociety(name) : nullptr;
+    return society ? society->FindSociety(name) : nullptr;
+}
+
+bool isFriend(const XString& name) {
+    const SocietyAttribute* known = findKnown(name);
     return known && known->flags & SocietyAttribute::kFriend;
 }
 
@@ -53,8 +58,7 @@ void befriendPlayer(const XString& name) {
 }
 
 void blockPlayer(const XString& name) {
-    const auto society = heroSubject<QVSocietySubject>();
-    if (society && society->FindSociety(name) && !isFriend(name))
+    if (findKnown(name) && !isFriend(name))
         refuse(TR("目标已经在黑名单中"));
     else if (!name.IsEmpty())
         Request::AddToBlackList(name);
