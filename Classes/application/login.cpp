@@ -27,10 +27,9 @@ bool isEmpty(const char* text) {
     return !text || !*text;
 }
 
-void sendAccount(const RequestOf<NetPacket_4String>& request, const XString& first,
-                 const XString& second) {
-    request(
-        NetPacket_4String({first, second, GameConfig::kChannel, DeviceUtil::getDeviceDescript()}));
+NetPacket_4String accountRecord(const XString& first, const XString& second) {
+    return NetPacket_4String(
+        {first, second, GameConfig::kChannel, DeviceUtil::getDeviceDescript()});
 }
 
 void wait(const char* text, bool block) {
@@ -40,17 +39,15 @@ void wait(const char* text, bool block) {
 /** For requests that block the player until the answer: they need a connection. Returns whether the
  *  request was sent. The back key ends the block, so the next one waits like a purchase: the answer
  *  to the first would be taken for its own. */
-bool changeAccount(const RequestOf<NetPacket_4String>& request, const char* first,
+bool changeAccount(const PaidRequestOf<NetPacket_4String>& request, const char* first,
                    const char* second, const char* waitText) {
     if (isEmpty(first) || isEmpty(second)) return false;
     if (!GameConnections::shared()->get_Connected()) {
         inform(TR("与游戏服务器的连接已断开"));
         return false;
     }
-    if (!Purchase::MayBegin()) return false;
+    if (!request(accountRecord(first, second))) return false;
     wait(waitText, true);
-    sendAccount(request, first, second);
-    Purchase::Begun();
     return true;
 }
 
@@ -59,7 +56,7 @@ bool changeAccount(const RequestOf<NetPacket_4String>& request, const char* firs
 void GameLogin::requestLogin(const RequestOf<NetPacket_4String>& request, const char* waitText,
                              const XString& newPassword) {
     const auto send = [this, request, text = XString(waitText), newPassword] {
-        sendAccount(request, accountName_, password_);
+        request(accountRecord(accountName_, password_));
         wait(text, false);
         newPassword_ = newPassword;
         awaitsAnswer_ = true;
@@ -163,7 +160,7 @@ void GameLogin::loginSucceeded(bool bound) {
     GamePayment::shared()->tellKeptPayments();
     const XString wanted = std::exchange(newPassword_, {});
     if (wanted.IsEmpty()) return;
-    sendAccount(Request::ChangePassword, password_, wanted);
+    Request::ChangePasswordAtLogin(accountRecord(password_, wanted));
     change_ = {{}, password_, wanted};
 }
 

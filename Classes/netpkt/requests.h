@@ -68,8 +68,10 @@ inline constexpr RequestOf<NetPacket_IntIntString> DownloadFile{PacketId::Downlo
 
 // Accounts: a name and a password, or two passwords; then the channel and the device
 inline constexpr RequestOf<NetPacket_4String> Login{PacketId::Login};
-inline constexpr RequestOf<NetPacket_4String> BindAccount{PacketId::BindAccount};
-inline constexpr RequestOf<NetPacket_4String> ChangePassword{PacketId::ChangePassword};
+inline constexpr PaidRequestOf<NetPacket_4String> BindAccount{PacketId::BindAccount};
+inline constexpr PaidRequestOf<NetPacket_4String> ChangePassword{PacketId::ChangePassword};
+/** For a password that was changed before the login. */
+inline constexpr RequestOf<NetPacket_4String> ChangePasswordAtLogin{PacketId::ChangePassword};
 inline constexpr RequestOf<NetPacket_4String> CreateAccount{PacketId::CreateAccount};
 /** Sent by the activity's service on a separate connection: the hero's name and secret. */
 inline constexpr RequestOf<NetPacket_StringString> AwardNotifyToken{PacketId::AwardNotifyToken};

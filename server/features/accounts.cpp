@@ -122,15 +122,15 @@ void Accounts::create(GameSession& session, NetPacket_4String& request) {
 void Accounts::bind(GameSession& session, NetPacket_4String& request) {
     const std::string name = request.texts[0].c_str();
     Account* account = find(session.account);
+    // A player who has missed the answer asks again for the same account.
+    if (account && account->name == name && !name.starts_with(kQuickAccount) &&
+        !check(session, account, request.texts[1].c_str()))
+        return session.tell(Result_PasswordChanged, "绑定成功");
     std::string hashed;
     if (account && world.strangers.returns.take(account->name))
         hashed = world.aside([&] { return hash(request.texts[1].c_str()); });
-    if (account && (!session.account.starts_with(kQuickAccount) || !account->heir.empty())) {
-        // A player who has missed the answer asks again for the same account.
-        if (account->name == name && !check(session, account, request.texts[1].c_str()))
-            return session.tell(Result_PasswordChanged, "绑定成功");
+    if (account && (!session.account.starts_with(kQuickAccount) || !account->heir.empty()))
         return session.refuse(Result_PasswordChanged, "这个角色已经有账号了");
-    }
     if (!account || name.empty() || name.size() > kLongestText || hashed.empty())
         return session.refuse(Result_PasswordChanged, "无法绑定账号");
     if (find(name)) return session.refuse(Result_PasswordChanged, "账号已存在");
