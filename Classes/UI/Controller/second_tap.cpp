@@ -26,8 +26,12 @@ bool SecondTap::follows(pane::Vec2 place) {
 bool SecondTap::isUnmeant(pane::Vec2 place, pane::Node* target) {
     constexpr int kAsked = 350, kAfterStory = 500; // ms
     if (isRecent(storyEnd_, kAfterStory)) return true;
-    const bool waits = isRecent(rest_, kRest) || (target != target_ && isRecent(time_, kRest)) ||
-                       (isDone_ && isRecent(time_, kAsked));
+    const bool isOther = target != target_;
+    // Then nothing has moved below the finger: he has missed the control, and corrects himself.
+    const bool corrects =
+        isOther && target_ && HollowmereTouchDispatcher::nodeAt(place_) == target_;
+    const bool rests = isRecent(rest_, kRest) || (isOther && isRecent(time_, kRest));
+    const bool waits = (rests && !corrects) || (isDone_ && isRecent(time_, kAsked));
     if (waits && isNear(place)) return true;
     place_ = place;
     target_ = target;
@@ -43,6 +47,11 @@ void SecondTap::endStory() {
 
 void SecondTap::rest() {
     rest_ = pane::Clock::milliseconds();
+}
+
+void SecondTap::goOn() {
+    time_.reset();
+    rest_.reset();
 }
 
 float SecondTap::makeRoom(pane::Node& window, const pane::Node& buttons) {

@@ -10,7 +10,8 @@ namespace Hollowmere {
 /** Impatient players tap everything twice, and the second tap hits what the first one has brought.
  *
  *  So a place that was just tapped belongs to the control that took the tap, and anything else that
- *  lies there waits 0.9 s. The same control works again
+ *  appears there waits 0.9 s. What already lay beside the control works at once, because players
+ *  also correct a tap that has missed. The same control works again
  *
  *  - at once,
  *  - after 0.35 s if it has sent a request, which would otherwise be sent twice,
@@ -39,6 +40,8 @@ public:
     static void endStory();
     /** The place of the last tap rests from now on, whatever lies there. */
     static void rest();
+    /** What has just appeared continues what was tapped, like the next page of a text. */
+    static void goOn();
     /** Moves a window up if its buttons would lie where the player has just tapped: a second tap
      *  must not answer what he hasn't read. Returns how far. */
     static float makeRoom(pane::Node& window, const pane::Node& buttons);

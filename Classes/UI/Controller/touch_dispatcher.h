@@ -33,6 +33,8 @@ public:
     void update(float) override;
     /** Whether a finger that has pressed the node still lies there. */
     bool holds(const pane::Node& node) const;
+    /** The node that a click at that point reaches, or null. */
+    static pane::Node* nodeAt(pane::Vec2 point);
 
 private:
     struct TouchInfo {
@@ -68,8 +70,6 @@ private:
     void capture(TouchInfo& slot, pane::Node* taker);
     void leave(TouchInfo& slot);
     pane::Own<pane::Node> letGo(TouchInfo& slot);
-    /** The node that a click at that point reaches, or null. */
-    static pane::Node* nodeAt(pane::Vec2 point);
 
     TouchInfo slots_[kFingers + 1];
     std::map<int, int> slotOfId_; // entries are never removed: the first two ids own the slots

@@ -1,5 +1,6 @@
 #include "Classes/UI/Dialog/guide/newbie_guide.h"
 
+#include "Classes/UI/Controller/second_tap.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/guide/newbie_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
@@ -133,6 +134,7 @@ void NewbieGuide::openGuide(CommonLayer* dialog, int guide, bool first, unsigned
     page_ = made;
     guide_ = guide;
     display().pushCenterUI(made);
+    if (page > 0) SecondTap::goOn();
     if (guide == kScreenGuide || guide == kFirstWinGuide) {
         // At once, else the list would slide in again with each page.
         if (auto* quests = display().getMissionTrackLayer(true)) quests->setHide(false, 0, false);

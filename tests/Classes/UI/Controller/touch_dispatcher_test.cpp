@@ -180,6 +180,9 @@ TEST_F(TouchDispatcherTest, IgnoresASecondTapThatCannotBeMeant) {
         {"a tap elsewhere", asks, "d 10 u 10 w 100 d 90 u 90", "b b "},
         {"a dialog has appeared", opensDialog, "d 50 u 50 w 800 d 50 u 50", "b "},
         {"the dialog was seen", opensDialog, "d 50 u 50 w 1000 d 50 u 50", "b dialog "},
+        {"the first one has missed", pays, "d 95 u 95 w 400 d 105 u 105", "b next "},
+        {"it would ask for something else", asks, "d 95 u 95 w 100 d 105 u 105", "b "},
+        {"a dialog covers what was tapped", opensDialog, "d 95 u 95 w 400 d 105 u 105", "b "},
     };
     for (const auto& each : cases) {
         screen->removeAllChildren();
@@ -189,7 +192,10 @@ TEST_F(TouchDispatcherTest, IgnoresASecondTapThatCannotBeMeant) {
             clicked += "b ";
             if (each.onClick) each.onClick();
         };
-        if (play(each.gesture).find("dialog:click") != std::string::npos) clicked += "dialog ";
+        add("next", kButton)->setPosition({100, 0});
+        const std::string heard = play(each.gesture);
+        for (const std::string other : {"dialog", "next"})
+            if (heard.find(other + ":click") != std::string::npos) clicked += other + " ";
         EXPECT_EQ(clicked, each.clicked) << each.what;
         play("w 1000");
     }
