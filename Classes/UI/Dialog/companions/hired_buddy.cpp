@@ -50,7 +50,7 @@ void HiredBuddy::update(float seconds) {
 
 /** The tap that has hired the buddy may be a double one. */
 void HiredBuddy::leave() {
-    constexpr float kSeen = 1.5f;
+    constexpr float kSeen = 0.9f;
     if (age_ > kSeen) close();
 }
 
