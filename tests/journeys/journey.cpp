@@ -424,7 +424,8 @@ bool Journey::enter(const std::string&) {
     const auto seesGifts = [this] { return find("灯 会") != nullptr; };
     if (!waitUntil([&] { return seesGifts() || find("#4100"); })) return false;
     if (seesGifts()) back("");
-    return step("see", "#4100");
+    // A guide may open soon, which closes the bars.
+    return step("see", "#4100") && step("run", "1");
 }
 
 bool Journey::changeWorld(const std::string& order) {
