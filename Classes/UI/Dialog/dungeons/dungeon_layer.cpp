@@ -188,7 +188,7 @@ void DungeonLayer::update(float seconds) {
 }
 
 /** Moves the view along the way through the dungeon, to the fight that comes next, or with the hero
- *  on a walk of his own. */
+ *  on a walk of his own. Without a fight it stays with him. */
 void DungeonLayer::followProgress(float seconds) {
     constexpr float kPace = 3.5f, kNear = 2;
     constexpr pane::Vec2 kAboveTheFeet{0, 70};
@@ -207,7 +207,7 @@ void DungeonLayer::followProgress(float seconds) {
         nextFight_ = 0;
         warn();
     }
-    const std::shared_ptr<QVUnit> seen = isStrolling_ ? avatar : next;
+    const std::shared_ptr<QVUnit> seen = isStrolling_ || !next ? avatar : next;
     if (!viewMoves_ || !seen) return;
     Camera& camera = *get_Map()->get_Camera();
     const pane::Vec2 way =
