@@ -1,6 +1,5 @@
 #include "Classes/UI/Dialog/main_screen/button_arrow.h"
 
-#include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/cover.h"
 #include "Classes/UI/Controller/game_actions.h"
 #include "Classes/UI/Controller/node_util.h"
@@ -165,18 +164,19 @@ void ButtonArrow::keepPointing() {
 void ButtonArrow::tellNews() {
     pane::Node* words = arrow_->childByTag(kWords);
     if (!words) {
-        words = UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName("arrow_words", nullptr);
-        if (words) arrow_->addChild(words, -1, kWords);
+        words = UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName("arrow_words", arrow_);
+        if (!words) return;
+        words->setTag(kWords);
+        arrow_->reorderChild(words, -1);
+        arrow_->setTouchFlags(kTouchReachable | kTouchChildren);
     }
-    if (auto* label = dynamic_cast<CTTFLabel*>(words)) {
-        const pane::Size arrow = arrow_->contentSize();
-        label->setText(TR("有新消息"));
-        label->setAnchor({0, 0.5f}); // beside the arrow, which is turned
-        label->setRotation(-arrow_->rotation());
-        label->setScale(1 / arrow_->scaleX());
-        label->setPosition({0, arrow.height / 2});
-        label->setVisible(true);
-    }
+    constexpr float kArrow = 0.28f;   // its share of their plate
+    words->setAnchor({kArrow, 0.5f}); // beside the arrow, which is turned
+    words->setRotation(-arrow_->rotation());
+    words->setScale(1 / arrow_->scaleX());
+    words->setPosition({0, arrow_->contentSize().height / 2});
+    words->setVisible(true);
+    arrow_->setTouchMargin(words->boundingBox().size.width); // taps must reach them there
 }
 
 void ButtonArrow::endPointing() {
