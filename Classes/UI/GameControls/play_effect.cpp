@@ -29,15 +29,15 @@ void endGain(pane::Node* thing) {
     if (thing) thing->removeChildByTag(kGain);
 }
 
-void playGain(pane::Node* thing, const char* gain) {
+void playGain(pane::Node* thing, const char* gain, float flash) {
     constexpr int kAboveEffects = 1001;
     constexpr float kRises = 0.35f, kFades = 0.25f; // seconds
-    constexpr float kFrom = 0.5f, kFlash = 1.4f;
+    constexpr float kFrom = 0.5f;
     constexpr float kStart = 0.2f, kEnd = 0.6f; // below a label on the upper edge of the thing
     if (!thing) return;
     const pane::Size size = thing->contentSize();
     const float middle = size.width / 2;
-    playFlash(thing, kFlash);
+    playFlash(thing, flash);
     auto* text = dynamic_cast<CTTFLabel*>(
         UIXMLMgr::sharedUIXMLMgr()->createCommonCtrlByName("risen_by", nullptr));
     if (!text) return;
@@ -58,10 +58,10 @@ void playGain(pane::Node* thing, int gain) {
     playGain(thing, ("+" + std::to_string(gain)).c_str());
 }
 
-void playGain(pane::Node* thing, int statistic, int gain) {
+void playGain(pane::Node* thing, int statistic, int gain, float flash) {
     pyx_singlebyte::XString text;
     text.Format("%s +%d", StatisticName(statistic, true), gain);
-    playGain(thing, text.c_str());
+    playGain(thing, text.c_str(), flash);
 }
 
 void playStamp(pane::Node* stamp) {

@@ -27,12 +27,12 @@ void playEffect(pane::Node* node, DialogEffect effect, pane::Vec2 point = {}, fl
 /** A thing flashes in its middle. Null is ignored. */
 void playFlash(pane::Node* thing, float scale);
 
-constexpr float kGainSeconds = 1.4f;
+constexpr float kGainSeconds = 1.4f, kGainFlash = 1.4f;
 /** The gain rises from the middle of a thing that flashes. Null is ignored. */
-void playGain(pane::Node* thing, const char* gain);
+void playGain(pane::Node* thing, const char* gain, float flash = kGainFlash);
 void playGain(pane::Node* thing, int gain);
 /** The first number is a BattleDataClassify. */
-void playGain(pane::Node* thing, int statistic, int gain);
+void playGain(pane::Node* thing, int statistic, int gain, float flash = kGainFlash);
 /** Call it when the node shows another thing. */
 void endGain(pane::Node* thing);
 

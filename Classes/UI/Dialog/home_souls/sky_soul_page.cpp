@@ -79,7 +79,9 @@ void CHomeSkySoulUnitLayer::ShowPoint(int slot) {
         point->run(
             pane::Sequence::create({pane::scaleTo(0.1f, 1.5f, 1.5f), pane::scaleTo(0.4f, 1, 1)}));
     const SkySoulBDAttribute* gain = SkySoulPoint(index_ * kPoints + slot);
-    if (gain && gain->Kind) playGain(points_[size_t(slot)], gain->Kind, gain->Value);
+    // A larger light would be cut off where the page ends, close to the upper stars.
+    if (gain && gain->Kind)
+        playGain(points_[size_t(slot)], gain->Kind, gain->Value, kGainFlash / 2);
 }
 
 /** Shows the last point of the page that teaches a formation. */
