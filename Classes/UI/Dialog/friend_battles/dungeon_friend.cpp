@@ -51,6 +51,10 @@ const LayoutNeeds DungeonFriend::kNeeds =
 bool DungeonFriend::initAfterCreate() {
     if (const auto battles = heroSubject<QVFriendBattle>())
         ofBattles_ = battles->FriendBattleChanged.subscribe({this, &DungeonFriend::FreshFriends});
+    if (const auto guild = heroSubject<QVGuildSubject>())
+        ofGuild_ = guild->GuildChanged.subscribe([this](GuildEvent event, int, const XString&) {
+            if (event == Guild_Joined && visible()) setVisible(true);
+        });
     return true;
 }
 

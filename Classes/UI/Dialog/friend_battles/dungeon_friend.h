@@ -57,7 +57,7 @@ private:
     PictureRequest arriving_;
     pane::Weak<pane::Node> ground_; // of the opponent
     StandingFigure opponent_;
-    PYX::Subscription ofBattles_;
+    PYX::Subscription ofBattles_, ofGuild_;
 };
 
 } // namespace Hollowmere

@@ -49,18 +49,26 @@ void DungeonFriendMap::load() {
 void DungeonFriendMap::setVisible(bool visible) {
     CommonLayer::setVisible(visible);
     ofBattles_.reset();
+    ofGuild_.reset();
     if (!visible) return unscheduleUpdate();
     if (!copy_) load();
     scheduleUpdate();
     MainGameScene::FlushSingleSceneUnitVisible(leadHero(), get_Map());
     const auto battles = heroSubject<QVFriendBattle>();
     if (!battles) return;
-    const auto guild = leadHero()->get_Guild(); // he may have joined one since the last time
+    if (const auto guild = leadHero()->get_Guild())
+        ofGuild_ = guild->GuildChanged.subscribe(
+            [this](GuildEvent, int, const pyx_singlebyte::XString&) { advise(); });
+    advise();
+    ofBattles_ = battles->FriendBattleChanged.subscribe({this, &DungeonFriendMap::FreshDungeon});
+    FreshDungeon(battles.get(), QVFriendBattle::kPassedCame);
+}
+
+void DungeonFriendMap::advise() {
+    const auto guild = heroSubject<QVGuildSubject>();
     SetText(advice_, guild && !guild->HasGuild()
                          ? TR("先加入一个鬼盟，盟里的人会来帮你打")
                          : TR("点一个对手，带上同盟的三个人去打；每天各赢一次"));
-    ofBattles_ = battles->FriendBattleChanged.subscribe({this, &DungeonFriendMap::FreshDungeon});
-    FreshDungeon(battles.get(), QVFriendBattle::kPassedCame);
 }
 
 /** A body has fallen beside its feet. It belongs on its shadow, and its name above it. */

@@ -33,13 +33,14 @@ private:
     void inviteAgainst(const QVPopulaceUnit& unit);
     void leaveCallback(pane::Object*);
     void load();
+    void advise();
     void showRecommendedPower(const QVPopulaceUnit& unit);
 
     pane::Weak<CopyLayer> copy_;
     pane::Weak<CTTFLabel> advice_;
     std::vector<pane::Weak<pane::Node>> powers_; // below the opponents
     uint32_t opponent_ = 0;                      // the last one against whom the hero has invited
-    PYX::Subscription ofBattles_;
+    PYX::Subscription ofBattles_, ofGuild_;
 };
 
 } // namespace Hollowmere
