@@ -8,7 +8,7 @@
 
 namespace Hollowmere {
 
-static constexpr int kRest = 900; // ms
+static constexpr int kRest = 900, kAsked = 350; // ms
 
 bool SecondTap::isRecent(Time time, int milliseconds) {
     const int64_t now = pane::Clock::milliseconds();
@@ -24,7 +24,7 @@ bool SecondTap::follows(pane::Vec2 place) {
 }
 
 bool SecondTap::isUnmeant(pane::Vec2 place, pane::Node* target) {
-    constexpr int kAsked = 350, kAfterStory = 500; // ms
+    constexpr int kAfterStory = 500; // ms
     if (isRecent(storyEnd_, kAfterStory)) return true;
     const bool isOther = target != target_;
     // Then nothing has moved below the finger: he has missed the control, and corrects himself.
@@ -50,7 +50,7 @@ void SecondTap::rest() {
 }
 
 void SecondTap::goOn() {
-    time_.reset();
+    time_ = pane::Clock::milliseconds() - (kRest - kAsked);
     rest_.reset();
 }
 

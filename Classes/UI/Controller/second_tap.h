@@ -40,7 +40,8 @@ public:
     static void endStory();
     /** The place of the last tap rests from now on, whatever lies there. */
     static void rest();
-    /** What has just appeared continues what was tapped, like the next page of a text. */
+    /** What has just appeared continues what was tapped, like the next page of a text: it only
+     *  waits 0.35 s. */
     static void goOn();
     /** Moves a window up if its buttons would lie where the player has just tapped: a second tap
      *  must not answer what he hasn't read. Returns how far. */
