@@ -43,7 +43,7 @@ public:
     float toldFor() const { return toldFor_; }
 
 private:
-    static constexpr size_t kRows = 6; // rows for gains, and the same number for losses
+    static constexpr size_t kRows = 12; // rows for gains, and the same number for losses
     /** What a row shows; the name is empty if amounts can't be added. */
     struct Change {
         XString thing;

@@ -28,7 +28,7 @@
 
 namespace Hollowmere {
 
-static constexpr int kTag = 0x6c;
+static constexpr int kTag = 60; // the rows of ChangeRows have those from 100 on
 
 const LayoutNeeds GrowthCard::kNeeds = NeedsOf<GrowthCard>("ui/config/ui_config_growth_card.xml")
                                            .part(1, &GrowthCard::card_)
@@ -115,6 +115,10 @@ void GrowthCard::showThing(const GrownThing& thing) {
     constexpr float kWidest = 340, kHighest = 170, kFigure = 1.7f, kFlash = 2.4f;
     SetShown(item_.get(), bool(thing.goods));
     if (item_ && thing.goods) item_->setItem(thing.goods);
+    // Whoever improves an item goes on doing so, with a button that the card would cover.
+    constexpr float kBesideButton = 200;
+    if (card_ && thing.goods && !thing.values.empty())
+        card_->setPosition(card_->position() - pane::Vec2{kBesideButton, 0});
     if (foot_ && thing.unit) figure_.show(*foot_, DressedFigure(*thing.unit), kCheer, {}, kFigure);
     auto* picture =
         thing.picture.IsEmpty() ? nullptr : pane::TextureStore::shared().load(thing.picture);

@@ -473,14 +473,14 @@ TEST_F(MainScreenTest, ShowsChangesOfValues) {
     EXPECT_FALSE(shown(100)) << "the change was suppressed once";
     hero->ChgCurrency(Money_Ingots, 40, ValueChanged_Shown);
     hero->ChgCurrency(Money_Ingots, 35, ValueChanged_Shown);
-    EXPECT_TRUE(shown(100) && shown(106));
-    for (int i = 0; i < 6; ++i) floating->changes().tell(ValueIcon_Prestige, "1", true);
+    EXPECT_TRUE(shown(100) && shown(112));
+    for (int i = 0; i < 12; ++i) floating->changes().tell(ValueIcon_Prestige, "1", true);
     wait(1.6f);
     EXPECT_TRUE(shown(100)) << "restarted, and not hidden by the old action";
     EXPECT_GT(floating->childByTag(102)->position().x, floating->childByTag(101)->position().x + 40)
         << "two gains overlap";
     wait(1);
-    EXPECT_FALSE(shown(100) || shown(105));
+    EXPECT_FALSE(shown(100) || shown(111));
 
     const auto fontSize = [floating] {
         return NodeUtil::getChildByTag<CTTFLabel>(*floating->childByTag(100), 1)->fontSize();
@@ -501,7 +501,7 @@ TEST_F(MainScreenTest, ShowsChangesOfValues) {
     const auto left = [floating](int tag) {
         return floating->childByTag(tag)->boundingBox().origin.x;
     };
-    EXPECT_GT(left(100), left(106) + 50);
+    EXPECT_GT(left(100), left(112) + 50);
 }
 
 TEST_F(MainScreenTest, LargeEffectsFollowEachOther) {
