@@ -94,9 +94,9 @@ void ExpAccumulatorLayer::showTime(int64_t seconds) {
     constexpr int64_t kSoon = 300;
     time_->setText(PYX::FormatTranslated("剩余时间 %02d:%02d:%02d", int(seconds / 3600),
                                          int(seconds % 3600 / 60), int(seconds % 60)));
-    if (seconds >= kSoon) {
+    if (seconds == 0 || seconds >= kSoon) {
         time_->stopMotionByTag(kBlinking);
-        time_->setVisible(true);
+        time_->setVisible(seconds > 0);
     } else if (!time_->motionByTag(kBlinking)) {
         auto* blinking = pane::Forever::create(pane::blink(1.4f, 1));
         blinking->setTag(kBlinking);
@@ -113,7 +113,7 @@ void ExpAccumulatorLayer::update(float) {
     showTime(left);
     const int gathered = experience->get_CurrentExperience();
     SetText(amount_, left ? PYX::FormatTranslated("灯里有 %d 经验", gathered)
-                          : PYX::FormatTranslated("灯满了，%d 经验等你收", gathered));
+                          : PYX::FormatTranslated("灯满了，%d 经验", gathered));
     if (gather_) gather_->setEnabled(gathered > 0);
     const float share = most > 0 ? float(left) / float(most) : 0;
     if (level_) level_->setPosition({level_->position().x, kFull - share * kRise});
