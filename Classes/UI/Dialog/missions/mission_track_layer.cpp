@@ -282,7 +282,8 @@ void CMissionTrackLayer::tellFulfilled(float) {
         if (!accepted || isWithTaker(*display, *accepted->Attribute)) continue;
         inform(tellNextStep(*accepted->Attribute));
         for (pane::Node* dialog : display->children())
-            if (auto* page = dynamic_cast<CommonFullScreenFuncLayer*>(dialog))
+            if (auto* page = dynamic_cast<CommonFullScreenFuncLayer*>(dialog);
+                page && page->visible()) // others are only kept for later
                 page->offerHandIn(mission);
     }
     // The next step is in the list. Dialogs have a button for it.
