@@ -248,11 +248,11 @@ static void tellWayToLevel(CMainGameLayer& display, int level) {
         text += PYX::FormatTranslated("先做「%s」，升得最快", quest->Name.c_str());
     else if (place == Feature::Banquet)
         text += TR("先去百鬼宴坐坐，多吃几道");
-    inform(text, kTipSeconds);
     if (quest)
         FollowMission(quest->ID);
     else
         display.DelayFunctionCallback(int(buttonOf(place)));
+    inform(text, kTipSeconds); // replaces the name of whom the hero is led to
 }
 
 void FollowMission(unsigned mission) {
@@ -290,6 +290,7 @@ void FollowMission(unsigned mission) {
         figure->get_Node()->run(talk);
     } else if (world.NavigateTo(place.Scene, x, y, talk)) {
         display->closeAllUI(true);
+        answer(PYX::FormatTranslated("去找%s", person->Name.c_str()));
     } else {
         TravelTo(*person);
     }
