@@ -2,6 +2,7 @@
 
 #include "Classes/rules/purchase_rules.h"
 #include "Classes/rules/sky_lamp_rules.h"
+#include "server/features/activities.h"
 #include "server/features/companions.h"
 #include "server/features/home.h"
 #include "server/features/item_effects.h"
@@ -63,11 +64,15 @@ std::string Awards::objection(const Hero& hero, const Award& packed) {
 
 void Awards::apply(Hero& hero, const Award& packed) {
     const Award award = unpack(hero, packed);
-    for (const auto& [kind, change] : award.amounts)
+    for (const auto& [kind, change] : award.amounts) {
         if (Home::keeps(kind))
             world.get<Home>().changeAmount(hero, HomeValue(kind), change);
         else
             hero.changeAmount(kind, change);
+        // A daily mission asks for a purchase, which is refused while the stamina is full.
+        if (kind == Value_Stamina && change > 0)
+            world.get<Activities>().count(hero, Activity::RestoreStamina);
+    }
     world.get<Wallets>().exchange(hero, award.items);
 }
 
