@@ -10,6 +10,19 @@
 
 namespace Hollowmere {
 
+const char* ShortageOf(int money) {
+    switch (money) {
+    case Money_Paper:
+        return "你的纸钱不足";
+    case Money_Ingots:
+        return "你的元宝不足";
+    case Money_GhostCrystals:
+        return "你的鬼灵晶不足";
+    default:
+        return "你的货币不足";
+    }
+}
+
 /** The function of the home that stores what the item adds; 0 for what the hero carries. */
 static int storeOf(int32_t classify) {
     switch (classify) {

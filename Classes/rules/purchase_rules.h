@@ -12,6 +12,9 @@ namespace Hollowmere {
 struct HomeState;
 struct ItemAttribute;
 
+/** Says which money is missing. */
+const char* ShortageOf(int money);
+
 /** Whether the item is used as soon as it arrives, so that it needs no room in a bag. Materials
  *  stay in the bag until the home can store them. */
 bool IsUsedOnArrival(const ItemAttribute& item, const HomeState& home);

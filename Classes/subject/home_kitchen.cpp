@@ -9,6 +9,7 @@
 #include "Classes/att/item_effectors.h"
 #include "Classes/netpkt/keep_alive.h"
 #include "Classes/netpkt/requests.h"
+#include "Classes/rules/purchase_rules.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/vip.h"
@@ -40,7 +41,7 @@ static bool testDirectCooking(const QVHeroUnit& hero, const ItemAttribute& dish,
         return !pay ||
                hero.TestChgCurrency(Money_Ingots, -int64_t(dish.Level) * HomeKitchen::kDishPrice,
                                     false) ||
-               refuse(TR("你的货币不足"));
+               refuse(TR(ShortageOf(Money_Ingots)));
     const int needed = VipLevelWith(&VipCapability::DirectCooking);
     return needed && refuse(PYX::FormatTranslated("VIP%d可以直接制作", needed));
 }

@@ -132,11 +132,11 @@ void CHomeHuntPopup::setVisible(bool shown) {
 void CHomeHuntPopup::btnHuntCallback(pane::Object* button) {
     const auto home = heroSubject<QVHomeSubject>();
     const auto trap = unsigned(static_cast<pane::Node*>(button)->tag());
-    if (home && home->TestHunt(trap))
-        askToPay(
-            this, TR("这次狩猎需花费"), unsigned(theAtt.HomeHuntData[trap].Gold),
-            {"HuntSpend/TrapValue", TR("狩猎")}, [home, trap] { home->Hunt(trap); },
-            {.yes = TR("狩猎"), .title = TR("设下陷阱"), .picture = "ui/image/icon/item/meat.png"});
+    if (!home || !home->TestHunt(trap)) return; // another trap may be cheaper
+    askToPay(
+        this, TR("这次狩猎需花费"), unsigned(theAtt.HomeHuntData[trap].Gold),
+        {"HuntSpend/TrapValue", TR("狩猎")}, [home, trap] { home->Hunt(trap); },
+        {.yes = TR("狩猎"), .title = TR("设下陷阱"), .picture = "ui/image/icon/item/meat.png"});
     setVisible(false);
 }
 
