@@ -85,11 +85,14 @@ bool Awards::give(Hero& hero, const Award& award) {
     return reason.empty();
 }
 
-const char* Awards::objectionToScroll(const Hero& hero, const ItemAttribute& item) {
+std::string Awards::objectionToScroll(const Hero& hero, const ItemAttribute& item) {
     return ObjectionToScroll(
-        item, {hero.level(), hero.vipLevel(), &world.get<Home>().of(hero),
-               [&](uint8_t skill) { return world.get<Skills>().isUnlocked(hero, skill); },
-               [&](const _GUID& buddy) { return world.get<Companions>().find(hero, buddy) != 0; }});
+               item,
+               {hero.level(), hero.vipLevel(), hero.value(Value_BuddyRank),
+                &world.get<Home>().of(hero),
+                [&](uint8_t skill) { return world.get<Skills>().isUnlocked(hero, skill); },
+                [&](const _GUID& buddy) { return world.get<Companions>().find(hero, buddy) != 0; }})
+        .c_str();
 }
 
 bool Awards::sell(Hero& hero, const ItemSaleAttribute& line) {
@@ -98,7 +101,7 @@ bool Awards::sell(Hero& hero, const ItemSaleAttribute& line) {
         hero.refuse("没有这件物品");
         return false;
     }
-    if (const char* reason = objectionToScroll(hero, *line.ItemRecord)) {
+    if (const std::string reason = objectionToScroll(hero, *line.ItemRecord); !reason.empty()) {
         hero.refuse(reason);
         return false;
     }
