@@ -7,6 +7,7 @@
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/application/game_application.h"
+#include "Classes/application/messages.h"
 #include "Classes/netpkt/purchase.h"
 #include "engine/loop.h"
 #include "engine/notices.h"
@@ -187,6 +188,7 @@ void AccountDialog::nextField(pane::Object*) {
 }
 
 void AccountDialog::enterPressed(pane::Object*) {
+    if (goToEmptyField()) return;
     if (purpose_ == Purpose::Login)
         logIn();
     else
@@ -218,8 +220,12 @@ void AccountDialog::btnRegister(pane::Object*) {
     createAccount();
 }
 
+bool AccountDialog::isFilled() {
+    return !goToEmptyField() || refuse(TR("每一栏都要填"));
+}
+
 bool AccountDialog::finish() {
-    if (goToEmptyField()) return false;
+    if (!isFilled()) return false;
     triedName_ = account_->getString();
     removeFromParent(); // the dialog exists until the frame ends
     return true;
@@ -241,15 +247,20 @@ void AccountDialog::changePassword() {
                                             newPassword_->getString());
 }
 
-/** The device still continues with its quick account, which leads to the same hero. */
+/** The device still continues with its quick account, which leads to the same hero. The dialog
+ * stays open, because the name may be taken. */
 void AccountDialog::bind() {
-    if (goToEmptyField() || !Purchase::MayBegin()) return;
-    removeFromParent();
+    if (!isFilled() || !Purchase::MayBegin()) return;
+    binding_ = this;
     application().BindAccount(account_->getString(), password_->getString());
 }
 
+void AccountDialog::bound() {
+    if (binding_) binding_->removeFromParent();
+}
+
 void AccountDialog::changeOwnPassword() {
-    if (goToEmptyField() || !Purchase::MayBegin()) return;
+    if (!isFilled() || !Purchase::MayBegin()) return;
     removeFromParent();
     application().ChangePassword(password_->getString(), newPassword_->getString());
 }

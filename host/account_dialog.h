@@ -29,6 +29,8 @@ public:
     static bool continueWithoutAccount();
     /** The server has accepted the account. */
     static void accepted() { triedName_.Empty(); }
+    /** The hero has the account now: closes the dialog that has asked for it. */
+    static void bound();
 
     const Hollowmere::LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
@@ -51,6 +53,8 @@ private:
     void welcomeBack();
     /** Selects the first empty field; false when there is none. */
     bool goToEmptyField();
+    /** If a field is empty, selects it and tells the player. */
+    bool isFilled();
     /** Closes the dialog when all fields are filled, and keeps the name in case of a refusal. */
     bool finish();
     void logIn();
@@ -62,6 +66,7 @@ private:
     static void startAtOnce();
 
     static inline pyx_singlebyte::XString triedName_; // until the server accepts an account
+    static inline pane::Weak<AccountDialog> binding_;
 
     Purpose purpose_ = Purpose::Login;
     std::vector<Hollowmere::CTextField*> fields_; // the fields in use, from the top

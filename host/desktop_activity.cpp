@@ -24,6 +24,7 @@ void DesktopActivity::AccountAccepted(const char* account) {
 
 void DesktopActivity::AccountBound(const char* account) {
     KnownAccounts().bindQuickAccount(account);
+    AccountDialog::bound();
 }
 
 void DesktopActivity::AskForNewAccount() {

@@ -5,6 +5,7 @@
 #include "server/features/entering.h"
 #include "server/features/hours.h"
 #include "server/features/tips.h"
+#include "server/pairing.h"
 
 #include <algorithm>
 
@@ -27,6 +28,7 @@ constexpr int32_t kBackingPrizes[] = {20'000, 50'000, 100'000, 200'000}; // in p
 void Tournament::Entrant::SerializeXml(XmlNode& node, int load) {
     keep(node, load, "name", name);
     keep(node, load, "points", points);
+    keep(node, load, "met", met);
 }
 
 void Tournament::Played::SerializeXml(XmlNode& node, int load) {
@@ -229,10 +231,10 @@ Tournament::Result Tournament::play(const std::string& name, const std::string& 
     return {fought, decided(text, fought.won ? first : second)};
 }
 
-/** Neighbours meet: those of like strength, where each point counts as a tenth more, or else those
- *  with equal points. An odd one is left at the end, if possible one without a player, who has come
- *  to fight. */
-void Tournament::pairUp() {
+/** Those of like strength meet, where each point counts as a tenth more, or else those with equal
+ *  points, but nobody meets the same one twice. An odd one is left at the end, if possible one
+ *  without a player, who has come to fight. */
+std::vector<size_t> Tournament::pairUp() {
     std::ranges::stable_sort(entrants_, std::greater(), [this](const Entrant& entrant) {
         return std::pair(int64_t(strengthOf(entrant.name)) * (10 + entrant.points), entrant.points);
     });
@@ -240,15 +242,21 @@ void Tournament::pairUp() {
                                    [this](const auto& one) { return playersOf(one.name).empty(); });
     if (entrants_.size() % 2 && idle != entrants_.rend())
         std::rotate(std::prev(idle.base()), idle.base(), entrants_.end());
+    return pairWithNearest(entrants_.size(), [this](size_t one, size_t other) {
+        const std::vector<XString>& met = entrants_[one].met;
+        return std::ranges::find(met, XString(entrants_[other].name)) != met.end();
+    });
 }
 
 /** An entrant without an opponent gets a point. */
 void Tournament::playPoints() {
     ++pointsRounds_;
-    pairUp();
-    if (entrants_.size() % 2) ++entrants_.back().points;
-    for (size_t i = 0; i + 1 < entrants_.size(); i += 2) {
-        Entrant &first = entrants_[i], &second = entrants_[i + 1];
+    const std::vector<size_t> pairs = pairUp();
+    if (pairs.size() % 2) ++entrants_[pairs.back()].points;
+    for (size_t i = 0; i + 1 < pairs.size(); i += 2) {
+        Entrant &first = entrants_[pairs[i]], &second = entrants_[pairs[i + 1]];
+        first.met.push_back(XString(second.name));
+        second.met.push_back(XString(first.name));
         const bool watched = !playersOf(first.name).empty() || !playersOf(second.name).empty();
         const auto [fought, text] = play("积分赛第" + std::to_string(pointsRounds_) + "场",
                                          first.name, second.name, pointsRounds_ - 1, watched);

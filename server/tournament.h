@@ -106,6 +106,7 @@ private:
     struct Entrant {
         std::string name;
         int32_t points = 0;
+        std::vector<XString> met{}; // opponents in the contest for points
         void SerializeXml(XmlNode& node, int load);
     };
     struct Played {
@@ -153,7 +154,8 @@ private:
     void dropGone();
     void gather();
     void playPoints();
-    void pairUp();
+    /** Returns the indices of entrants: neighbours meet. */
+    std::vector<size_t> pairUp();
     void seed();
     /** Rewards the players who are not among the best sixteen. */
     void rewardWhoIsOut();

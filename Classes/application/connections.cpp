@@ -86,6 +86,10 @@ void GameConnections::closeGameConnection() {
     giveUpAnswers();
 }
 
+void GameConnections::loseGameConnection() {
+    gameClient_->Close();
+}
+
 bool GameConnections::connectToSvrlist() {
     closeSvrlistConnection();
     svrlistClient_->Connect(

@@ -32,6 +32,8 @@ public:
     void dropConnectContinuation() { connectContinuation_ = nullptr; }
     /** Closes the connection without telling the scene. */
     void closeGameConnection();
+    /** Closes the connection, and tells the scene that it was lost. */
+    void loseGameConnection();
     void set_PingValue(uint64_t value) { pingValue_ = value; }
 
     /** Requests the list of servers; connects first if necessary. */

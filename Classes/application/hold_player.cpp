@@ -12,18 +12,20 @@ namespace Hollowmere {
 
 bool holdPlayer(bool sent) {
     constexpr float kPatience = 0.3f;
-    if (!sent) return false;
+    if (sent) holdUntilAnswered(TR("操作请求中，请稍后..."), kPatience);
+    return sent;
+}
+
+void holdUntilAnswered(const char* text, float patience) {
     const auto isAnswered = std::make_shared<bool>(false);
     WhenAllIsAnswered([isAnswered] {
         *isAnswered = true;
         if (TipInfoLayer::Blocks()) TipInfoLayer::closeTip();
     });
-    callLater(kPatience, [isAnswered] {
+    callLater(patience, [isAnswered, text = pyx_singlebyte::XString(text)] {
         // After a lost connection the player is asked what to do.
-        if (!*isAnswered && GameConnections::shared()->get_Connected())
-            TipInfoLayer::create(TR("操作请求中，请稍后..."), TipInfoLayer::kUntilClosed, true);
+        if (!*isAnswered && GameConnections::shared()->get_Connected()) TipInfoLayer::hold(text);
     });
-    return true;
 }
 
 } // namespace Hollowmere

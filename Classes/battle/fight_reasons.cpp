@@ -2,11 +2,13 @@
 
 #include "Classes/UI/Dialog/fights/fight_fail.h"
 #include "Classes/UI/Dialog/fights/fight_result_layer.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/skill_attribute.h"
 #include "Classes/battle/battle_scene.h"
 #include "Classes/rules/skill_reach.h"
 #include "Classes/rules/victory_rules.h"
+#include "Classes/subject/formations_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/translation.h"
 
@@ -158,6 +160,12 @@ Trial trialOfBlades(bool won) {
             TR("它破一处补一处：\n先把大家的兵器磨快")};
 }
 
+bool hasOtherPlaces() {
+    const auto formations = heroSubject<QVFormationSubject>();
+    const auto own = formations ? formations->get_BattleFormation() : nullptr;
+    return !own || formations->HasOtherPlaces(*own);
+}
+
 /** None for foes who ask for nothing special. */
 std::optional<Trial> trialBy(const QVFormationState& foe, const Fighters& team) {
     const auto* skill = theAtt.Find<SkillAttribute>(foe.unit->get_BattleAttribute()->SkillId);
@@ -167,8 +175,11 @@ std::optional<Trial> trialBy(const QVFormationState& foe, const Fighters& team) 
     if (skill->FireTarget == SkillReach_Line && formation &&
         FillsRows(team, placeOf, formation->Layout))
         return {}; // no place would have been better
-    if (skill->FireTarget == SkillReach_Line || skill->FireTarget == SkillReach_Abreast)
-        return trialOfPlaces(team, skill->FireTarget);
+    if (skill->FireTarget == SkillReach_Line || skill->FireTarget == SkillReach_Abreast) {
+        const Trial trial = trialOfPlaces(team, skill->FireTarget);
+        if (!trial.passed && !hasOtherPlaces()) return {};
+        return trial;
+    }
     return trialOfAim(team, skill->FireTarget);
 }
 

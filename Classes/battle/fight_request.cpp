@@ -1,6 +1,7 @@
 #include "Classes/battle/fight_request.h"
 
 #include "Classes/UI/Dialog/loading/loading_layer.h"
+#include "Classes/application/hold_player.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/application/payment.h"
@@ -111,8 +112,13 @@ void FightRequest::AddDelayLoading() {
         return passed >= kPatience;
     };
     loading->m_finishedEvent += [](int&, int&) {
-        if (!WhenAllIsAnswered(giveUp)) End();
-        return refuse(TR("没有接收到战斗消息"));
+        const char* text = TR("没有接收到战斗消息");
+        if (WhenAllIsAnswered(giveUp)) {
+            holdUntilAnswered(text);
+            return false;
+        }
+        End();
+        return refuse(text);
     };
 }
 

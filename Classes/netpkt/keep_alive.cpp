@@ -1,5 +1,6 @@
 #include "Classes/netpkt/keep_alive.h"
 
+#include "Classes/application/connections.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/netpkt/session_records.h"
 #include "engine/loop.h"
@@ -13,6 +14,7 @@ namespace Hollowmere {
 namespace {
 
 constexpr float kPingSeconds = 60;
+constexpr int kPatience = 20; // seconds without an answer
 
 struct Call {
     std::function<void()> then;
@@ -28,9 +30,15 @@ public:
         pinged.push_back(std::move(then));
         Request::Ping();
     }
+    /** Counts calls instead of time: after a pause of the program, answers may wait to be read. */
+    void listen(float) {
+        silence = pinged.empty() ? 0 : silence + 1;
+        if (silence > kPatience) GameConnections::shared()->loseGameConnection();
+    }
 
     Calls unread;             // callbacks that wait for the next ping
     std::deque<Calls> pinged; // callbacks that wait for the answer to each ping
+    int silence = 0;          // seconds
 };
 
 pane::Own<AppPingScheduler> installed;
@@ -42,6 +50,8 @@ void InstallPingServerScheduler() {
     installed = pane::Own<AppPingScheduler>::adopt(new AppPingScheduler);
     pane::Loop::shared().timers().schedule(installed.get(), &AppPingScheduler::ping, kPingSeconds,
                                            pane::Timers::kForever, kPingSeconds, false);
+    pane::Loop::shared().timers().schedule(installed.get(), &AppPingScheduler::listen, 1,
+                                           pane::Timers::kForever, 1, false);
 }
 
 void UninstallPingServerScheduler() {
@@ -66,7 +76,12 @@ void TellIfMissed(MissedAnswers::Report report) {
     WhenAllIsAnswered([] {}, std::move(report));
 }
 
+void NotePartOfAnswer() {
+    if (installed) installed->silence = 0;
+}
+
 void NotePingAnswer() {
+    NotePartOfAnswer();
     if (!installed || installed->pinged.empty()) return;
     const AppPingScheduler::Calls calls = std::move(installed->pinged.front());
     installed->pinged.pop_front();

@@ -6,7 +6,8 @@
 
 namespace Hollowmere {
 
-/** Sends a ping every minute while the game connection exists. */
+/** Sends a ping every minute while the game connection exists. When the server leaves a ping
+ *  unanswered for too long, the connection counts as lost, and the player is asked what to do. */
 void InstallPingServerScheduler();
 void UninstallPingServerScheduler();
 
@@ -20,6 +21,8 @@ bool WhenAllIsAnswered(std::function<void()> then, MissedAnswers::Report missed 
 /** Makes `report` one of the missed answers if the connection ends before the answer. Call it after
  *  the request: of several reports, the latest one that is certain is told. */
 void TellIfMissed(MissedAnswers::Report report);
+/** Called for each piece of a long answer, behind which the answer to a ping has to wait. */
+void NotePartOfAnswer();
 /** Called when a ping was answered. */
 void NotePingAnswer();
 

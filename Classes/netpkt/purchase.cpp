@@ -6,10 +6,12 @@
 #include "Classes/application/messages.h"
 #include "Classes/netpkt/keep_alive.h"
 #include "Classes/unit/hero_unit.h"
+#include "engine/clock.h"
 #include "framework/log.h"
 #include "framework/translation.h"
 
 #include <array>
+#include <utility>
 
 namespace Hollowmere {
 
@@ -47,7 +49,13 @@ bool Purchase::MayBegin() {
     return !waits_ || refuse(TR("操作请求中，请稍后..."));
 }
 
+bool Purchase::IsSlow() {
+    constexpr int64_t kSoon = 500; // ms
+    return (waits_ ? pane::Clock::milliseconds() : answered_) - begun_ > kSoon;
+}
+
 void Purchase::Begun() {
+    begun_ = pane::Clock::milliseconds();
     heard_ = false;
     waits_ = WhenAllIsAnswered(
         [] {
@@ -61,7 +69,7 @@ void Purchase::Begun() {
 }
 
 void Purchase::Answered() {
-    waits_ = false;
+    if (std::exchange(waits_, false)) answered_ = pane::Clock::milliseconds();
 }
 
 } // namespace Hollowmere

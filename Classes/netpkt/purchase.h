@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 namespace Hollowmere {
 
 /** Only one request that pays or uses something up can be open: until the server has answered,
@@ -11,6 +13,8 @@ public:
     /** Returns false, and tells the player, while a request waits for its answer. */
     static bool MayBegin();
     static bool IsWaiting() { return waits_; }
+    /** Whether the last request has been waiting for its answer for a while, or had to. */
+    static bool IsSlow();
     /** Called when the request was sent. */
     static void Begun();
     /** Called for each message of the server. If none comes before the server is done with the
@@ -21,6 +25,7 @@ public:
 
 private:
     static inline bool waits_ = false;
+    static inline int64_t begun_ = 0, answered_ = 0; // ms
     static inline bool heard_ = false;
 };
 

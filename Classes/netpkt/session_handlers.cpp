@@ -124,6 +124,7 @@ void ProcessPacket_NewHero(TcpClient*, NetPacket_Null&) {
 }
 
 void ProcessPacket_DownloadFile(TcpClient*, NetPacket_DownloadFile& packet) {
+    NotePartOfAnswer();
     DownFileManager& files = *GameContent::shared()->get_DownFileManager();
     if (packet.totalSize < 0) {
         files.DownFileFinished(packet.requestId, packet.totalSize == kAllSent);

@@ -3,6 +3,8 @@
 #include "Classes/UI/Controller/cover.h"
 #include "Classes/UI/Controller/game_actions.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
+#include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/application/dialogs.h"
 #include "Classes/netpkt/keep_alive.h"
 #include "engine/loop.h"
 #include "engine/menu.h"
@@ -49,9 +51,14 @@ bool isInView(const pane::Node* button) {
     return view().contains(middle);
 }
 
-/** The look of a button from its request until the answer, or until the connection ends. If a
- *  dialog has opened over the button, and waits for its contents, the spinner is in the middle of
- *  the screen. */
+/** Whether a dialog has opened over this button of the main screen, and waits for its contents. */
+bool awaitsContents(const pane::Node* button) {
+    const CMainGameLayer* display = mainScreen();
+    return display && !isInView(button) && display->hasDialogAbove(button);
+}
+
+/** The look of a button from its request until the answer, or until the connection ends. For an
+ *  empty dialog, the spinner is in the middle of the screen. */
 class Wait {
 public:
     Wait(pane::MenuItem* button, pane::Tinted& tinted)
@@ -67,7 +74,8 @@ public:
         if (!overDialog_) return;
         constexpr int kAboveDialogs = 900000000;
         screen->reorderChild(overDialog_, kAboveDialogs);
-        runAfter(*overDialog_, 2 * kPatience, InvokeAction::create([this] { spin(); }));
+        overDialog_->run(pane::Forever::create(pane::Sequence::create(
+            {pane::delay(2 * kPatience), InvokeAction::create([this] { spin(); })})));
     }
     ~Wait() {
         if (spinner_) spinner_->removeFromParent();
@@ -81,9 +89,8 @@ public:
 
 private:
     void spin() {
-        const bool isCovered = !isInView(button_.get());
-        if (spinner_) spinner_->setVisible(!isCovered);
-        if (overDialog_) overDialog_->setVisible(isCovered);
+        if (spinner_) spinner_->setVisible(isInView(button_.get()));
+        if (overDialog_) overDialog_->setVisible(awaitsContents(button_.get()));
     }
 
     pane::Weak<pane::MenuItem> button_;

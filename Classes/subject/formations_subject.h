@@ -60,6 +60,10 @@ public:
     /** The formation used in battles; empty until one is learned. */
     const Formation& get_BattleFormation() const { return battle_; }
     bool InBattleFormation(const _GUID& buddy) const;
+    /** Whether somebody in it could take a place that is free there, or in another formation. */
+    bool HasOtherPlaces(const QVFormationUnit& formation) const {
+        return formation.HasRoom() || learned_.size() > 1;
+    }
     /** Whether there is such a formation in the tables. */
     bool Test_AddUnit(const _GUID& record) const;
 

@@ -1,5 +1,6 @@
 #include "Classes/subject/samsara_subject.h"
 
+#include "Classes/application/hold_player.h"
 #include "Classes/att/xml_fields.h"
 #include "Classes/map/action_shape.h"
 #include "Classes/netpkt/requests.h"
@@ -69,7 +70,7 @@ bool QVSamsaraSubject::MoveStep(unsigned direction) {
         direction == SamsaraGrid::kFloorBack
             ? Floor != 0
             : Tower && Tower->StateOf(SamsaraGrid::Next(Pos, direction)) != SamsaraGrid::kNoCell;
-    return open && Request::SamsaraStep(int(direction));
+    return open && holdPlayer(Request::SamsaraStep(int(direction)));
 }
 
 } // namespace Hollowmere

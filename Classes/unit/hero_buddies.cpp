@@ -90,16 +90,16 @@ bool HeroBuddies::Buddy_TestHire(const BuddyAttribute* record) const {
     return !IsBuddyEmployed(record->Guid) || refuse(TR("已经招募了"));
 }
 
-static void tellHired(const BuddyAttribute& buddy) {
-    inform(PYX::FormatTranslated("招募鬼仆%s", buddy.Name.c_str()));
+void HeroBuddies::TellHired(const BuddyAttribute& buddy) const {
+    if (IsBuddyEmployed(buddy.Guid))
+        inform(PYX::FormatTranslated("招募鬼仆%s", buddy.Name.c_str()));
 }
 
 /** The player is told when the buddy arrives, because the server may refuse. */
 static void hire(const BuddyAttribute& buddy) {
     if (!Request::HireBuddy(buddy.Guid)) return;
     WhenAllIsAnswered([&buddy] {
-        if (const auto hero = leadHero(); hero && hero->IsBuddyEmployed(buddy.Guid))
-            tellHired(buddy);
+        if (const auto hero = leadHero()) hero->TellHired(buddy);
     });
 }
 
@@ -110,7 +110,7 @@ bool HeroBuddies::DoEmployBuddy(const _GUID& guid) {
     const BuddyAttribute* record = theAtt.Find<BuddyAttribute>(guid);
     if (!record) return false;
     if (hasArrived) {
-        tellHired(*record);
+        TellHired(*record);
         return true;
     }
     if (record->Cost == 0) {

@@ -46,6 +46,8 @@ public:
     // Requests
     bool Buddy_TestHire(const BuddyAttribute* record) const;
     bool DoEmployBuddy(const _GUID& guid);
+    /** Tells the player that the buddy has arrived; silent if the server has refused. */
+    void TellHired(const BuddyAttribute& buddy) const;
     bool Buddy_TestFire(unsigned rankId) const;
     /** Dismisses the buddy after a question, because its return costs the whole price again. */
     void Buddy_AskToFire(unsigned rankId) const;

@@ -10,6 +10,7 @@
 #include "server/features/awards.h"
 #include "server/features/fights.h"
 #include "server/features/home.h"
+#include "server/features/powers.h"
 #include "server/features/tips.h"
 #include "server/features/walking.h"
 #include "server/fight_hour.h"
@@ -130,12 +131,17 @@ private:
     const ActivityBattleAttribute& stage() const {
         return table()->Stages[size_t(std::clamp<int32_t>(wave_, 1, kWaves) - 1)];
     }
-    /** The boss fights alone. */
-    Team boss() const {
+    /** The boss fights alone. The stronger his opponent is, the harder he is to beat, so that
+     * nobody kills him alone. */
+    Team boss(int32_t power = 0) const {
+        constexpr int32_t kPower = 6; // for a thousandth more
         Team team = monsters(stage().Formation);
         team.fighters.resize(std::min<size_t>(team.fighters.size(), 1));
         for (Fighter& fighter : team.fighters) {
             fighter.statistics.Add(BattleData_MaxLife, {0, (strength_ - 100) * 10});
+            for (const auto kind : {BattleData_PhysicDamage, BattleData_MagicDamage,
+                                    BattleData_PhysicDefence, BattleData_MagicDefence})
+                fighter.statistics.Add(kind, {0, power / kPower});
             fighter.life = life_;
         }
         return team;
@@ -146,15 +152,15 @@ private:
                                      : team.fighters[0].statistics.Get(BattleData_MaxLife).total();
     }
 
-    /** Returns the damage, of which at most `counted` counts, and the battle. */
-    std::pair<int32_t, Battle> attack(const Hero& hero, int32_t counted = INT32_MAX) {
+    /** Returns the damage and the battle. */
+    std::pair<int32_t, Battle> attack(const Hero& hero) {
         Team team = world.get<Fights>().teamOf(hero);
         encourage(team, of_[hero].inspires * WorldBossRules::kBonus * 10);
-        Battle battle = fight(kGround, team, boss(), chance()());
+        Battle battle = fight(kGround, team, boss(world.get<Powers>().of(hero)), chance()());
         // Healing during the fight does not count, because other heroes fight at the same time.
         const int32_t left =
             battle.livesLeft.empty() ? life_ : std::min(battle.livesLeft[0], life_);
-        const int32_t damage = std::min(life_ - left, counted);
+        const int32_t damage = life_ - left;
         of_[hero].damage += uint64_t(damage);
         life_ -= damage;
         changed_ = true;
@@ -206,7 +212,7 @@ private:
 
     /** The prize grows with the damage, up to that for the last blow. */
     static Award prizeFor(const ActivityBattleAttribute& fought, int32_t damage, bool killed) {
-        constexpr int32_t kWhole = 1000, kLeast = 100, kDamage = 2500; // for one of the 1000 parts
+        constexpr int32_t kWhole = 1000, kLeast = 100, kDamage = 100; // for one of the 1000 parts
         const int32_t parts = killed ? kWhole : std::min(kLeast + damage / kDamage, kWhole);
         Award prize;
         prize.add(Money_Paper, int32_t(int64_t(fought.Money) * parts / kWhole))
@@ -247,13 +253,10 @@ private:
         if (std::exchange(changed_, false)) tellRanks(fighters());
     }
 
-    /** They would kill the boss before players had time to fight. So only a part of what they do
-     *  counts, and more at a higher level. */
     void sendAnother() {
-        constexpr int32_t kFights = 120, kUsualLevel = 60; // fights of a round
-        Hero* hero = nextOther();
+        const Hero* hero = nextOther();
         if (!hero) return;
-        attack(*hero, mostLife() / kFights / kUsualLevel * hero->level() + 1);
+        attack(*hero);
         nextIfKilled();
     }
     /** Every second one stands on the map, where players see him run to the boss. */

@@ -3,6 +3,9 @@
 #include "tests/server/at_event.h"
 #include "tests/server/giants.h"
 
+#include <regex>
+#include <set>
+
 using namespace Hollowmere;
 using namespace peers;
 
@@ -64,15 +67,27 @@ TEST_F(Match1v1OnServer, ATournamentEndsWithAChampion) {
     EXPECT_EQ(last<NetPacket_IntInt>(player, PacketId::Match1V1_StepChanged).first, 0);
 }
 
-TEST_F(Match1v1OnServer, WhoIsNotAmongTheBestGetsPaperMoney) {
+TEST_F(Match1v1OnServer, TheWeakestMeetsFiveOthersAndGetsPaperMoney) {
     follow("clock 14:00 6");
     player.Ask(PacketId::EnterMatch, NetPacket_Null());
     player.Settle(); // before the entering ends
     for (const char* phase : {"clock 3600", "clock 1800"}) follow(phase);
-    EXPECT_TRUE(std::ranges::any_of(player.Settle(), [](const Player::Packet& packet) {
+    const std::vector<Player::Packet> told = player.Settle();
+    EXPECT_TRUE(std::ranges::any_of(told, [](const Player::Packet& packet) {
         return packet.id == PacketId::MoreTips &&
                strstr(Player::Read<NetPacket_Tipinfo>(packet).texts[1], "没有进十六强，得到纸钱");
     })) << "other tips may follow";
+
+    std::set<std::string> opponents;
+    const std::regex fight("积分赛第.场 (.*?) 对 (.*?)，");
+    for (const Player::Packet& packet : told) {
+        if (packet.id != PacketId::EnableSubject) continue;
+        const std::string document = Player::Read<NetPacket_EnableSubject>(packet).document.c_str();
+        for (std::sregex_iterator found(document.begin(), document.end(), fight), end; found != end;
+             ++found)
+            opponents.insert((*found)[1] == "甲" ? (*found)[2] : (*found)[1]);
+    }
+    EXPECT_EQ(opponents.size(), 5u) << "another one each time";
 }
 
 } // namespace

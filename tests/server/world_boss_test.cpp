@@ -81,9 +81,11 @@ TEST_F(WorldBossOnServer, AllPlayersFightAgainstTheSameBoss) {
         least = award.money;
         return award.damage > 0;
     });
-    follow("dressed 40"); // in better equipment, he would kill the boss
-    EXPECT_TRUE(strikeUntil(player, "甲", [&](const auto& award) { return award.money > least; }))
-        << "more damage earns more";
+    follow("dressed 85");
+    EXPECT_TRUE(strikeUntil(player, "甲", [&](const auto& award) {
+        EXPECT_LT(award.kill, 0) << "nobody kills him alone";
+        return award.money > least;
+    })) << "more damage earns more";
 
     const auto kills = [&](Player& who, const char* name) {
         follow("bosslife 1");

@@ -39,7 +39,10 @@ void Player::joinEvent() {
     ask(Request::RobSouls, 0);
     ask(Request::EnterBossMap);
     if (hero_.scene == kStreet)
-        for (const Spot& spot : SpotsOf(kStreet)) ask(Request::Fight, int(spot.unit), kStreet);
+        for (const Spot& spot : SpotsOf(kStreet)) {
+            standBeside(spot);
+            ask(Request::Fight, int(spot.unit), kStreet);
+        }
     fightInArena();
 }
 

@@ -253,8 +253,12 @@ bool Player::goTo(const _GUID& person) {
     if (!spot || (spot->scene == kTowns[1] && hero_.level() < kMist) ||
         (spot->scene == kTowns[2] && hero_.level() < kTower))
         return false;
-    order("place", spot->scene + " " + std::to_string(spot->x) + " " + std::to_string(spot->y));
+    standBeside(*spot);
     return true;
+}
+
+void Player::standBeside(const Spot& spot) {
+    order("place", spot.scene + " " + std::to_string(spot.x) + " " + std::to_string(spot.y));
 }
 
 void Player::doQuests() {

@@ -91,6 +91,7 @@ private:
     int64_t experience() const;
     const Spot* findPerson(const _GUID& person);
     bool goTo(const _GUID& person);
+    void standBeside(const Spot& spot);
     void collectGifts();
     void takeDailyAwards();
     void useGoods();

@@ -58,7 +58,11 @@ void befriendPlayer(const XString& name) {
 }
 
 void blockPlayer(const XString& name) {
-    if (findKnown(name) && !isFriend(name))
+    if (isFriend(name))
+        ask(mainScreen(), PYX::FormatTranslated("要把%s拉黑吗？好友关系也会断。", name.c_str()),
+            [name] { Request::AddToBlackList(name); },
+            {.title = TR("拉黑好友"), .discards = true, .isBadNews = true});
+    else if (findKnown(name))
         refuse(TR("目标已经在黑名单中"));
     else if (!name.IsEmpty())
         Request::AddToBlackList(name);

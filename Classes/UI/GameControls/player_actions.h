@@ -13,7 +13,7 @@ void talkToPlayer(const pyx_singlebyte::XString& name);
 bool isFriend(const pyx_singlebyte::XString& name);
 /** If he is already a friend, or the list is full, tells the player. */
 void befriendPlayer(const pyx_singlebyte::XString& name);
-/** Puts the player on the black list. */
+/** Puts the player on the black list. If he is a friend, which ends by this, it asks first. */
 void blockPlayer(const pyx_singlebyte::XString& name);
 
 /** Base of the small bars with such buttons, which open beside a player in a list.

@@ -167,7 +167,7 @@ constexpr _CanDoCheck kPrestige[] = {
     {25, isOpen<Feature::Arena>, kArena, challengesLeft},
     {26, isOpen<Feature::FriendBattles>, kFriendBattles},
     {28, Check_Shop, kGhostMarket},
-    {27, isOpen<Feature::Guild>, OPEN(openGuildDialog()), giftsLeft},
+    {27, isOpen<Feature::Guild>, OPEN(openGuildActivities()), giftsLeft},
 };
 constexpr _CanDoCheck kFood[] = {
     {34, canBeDone<HomeAsk_Raids>, OPEN(openKitchenRobDialog())},

@@ -7,6 +7,9 @@
 #include "Classes/application/later.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/populace_attribute.h"
+#include "Classes/att/populace_functions.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/inheritance_rules.h"
 #include "Classes/subject/formations_subject.h"
@@ -38,12 +41,24 @@ static bool canLearn(const _GUID& hiredId) {
            });
 }
 
+/** From that level on, somebody in town offers it at any time. */
+static int permanentOfferLevel() {
+    constexpr uint64_t kKind = PopulaceFunction_BuddyInherit_Effector::kClassID;
+    for (const auto& person : theAtt.List<PopulaceAttribute>().Records())
+        for (const auto& function : person->Effectors)
+            if (function->ClassID == kKind) return function->R_Level;
+    return 0;
+}
+
 void DialogCatalogue::offerInheritance(const QVBuddyUnit& hired) {
     const auto hero = leadHero();
     if (!hero || !SuggestsInheritance(hero->get_Buddies().size())) return;
+    const int level = permanentOfferLevel();
     const XString question =
         PYX::FormatTranslated("你雇佣了新鬼仆%s,是否立即进行传承？", hired.get_Name().c_str()) +
-        "\n" + TR("传承：老鬼仆把等级传给新人，自己从1级练起。以后找引魂婆也行。");
+        "\n" + TR("传承：老鬼仆把等级传给新人，自己从1级练起。") +
+        (hero->get_Level() < level ? PYX::FormatTranslated("%d级后找引魂婆也行。", level)
+                                   : XString(TR("以后找引魂婆也行。")));
     afterCard(
         [question, id = hired.GetBuddyIdentify(), face = hired.get_BattleAttribute()->HeadIcon] {
             if (!canLearn(id)) return; // his own level has arrived by now

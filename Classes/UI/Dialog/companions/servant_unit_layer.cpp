@@ -1,6 +1,7 @@
 #include "Classes/UI/Dialog/companions/servant_unit_layer.h"
 
 #include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Dialog/companions/hired_buddy.h"
 #include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/lead_hero.h"
@@ -8,6 +9,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_effectors.h"
 #include "Classes/att/mission_attributes.h"
+#include "Classes/netpkt/keep_alive.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/goods_rules.h"
 #include "Classes/rules/opening_rules.h"
@@ -148,9 +150,18 @@ void ServantUnitLayer::btnHireOrFireCallback(pane::Object*) {
         handleHire(*hero);
 }
 
+/** A card presents the buddy, unless the player has left the page before the answer. */
+static void hire(const REF<BuddyAttribute>& buddy) {
+    if (!Request::HireBuddy(buddy->Guid)) return;
+    WhenAllIsAnswered([buddy] {
+        const auto hero = leadHero();
+        if (hero && !HiredBuddy::isShown()) hero->TellHired(*buddy);
+    });
+}
+
 void ServantUnitLayer::handleHire(const QVHeroUnit& hero) {
     if (hero.get_Buddies().size() < HeroBuddies::kMostBuddies)
-        Request::HireBuddy(buddy_->Guid);
+        hire(buddy_);
     else
         refuse(TR("鬼仆数量达到上限"));
 }

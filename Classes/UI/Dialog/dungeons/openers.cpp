@@ -44,8 +44,8 @@ void DialogCatalogue::openOrCloseDungeon(bool open, const XString& scene) {
     }
 }
 
-/** The last elite dungeon that the team is strong enough for, or else the first open one; empty
- *  before any has opened. */
+/** The last elite dungeon whose leader the team is strong enough for, or else the first open one;
+ * empty before any has opened. */
 static XString findEliteDungeon() {
     const auto hero = leadHero();
     const auto fights = heroSubject<QVBattleSchedule>();
@@ -55,7 +55,7 @@ static XString findEliteDungeon() {
     for (auto zone = zones.rbegin(); zone != zones.rend(); ++zone) {
         if (!fights->BattleCopyOpened((*zone)->Scene)) continue;
         found = (*zone)->Scene;
-        if (RecommendedPowersOf(found).least <= hero->GetFormationFightPower()) break;
+        if (RecommendedPowersOf(found).most <= hero->GetFormationFightPower()) break;
     }
     return found;
 }

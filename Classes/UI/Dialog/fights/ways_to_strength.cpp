@@ -152,6 +152,19 @@ Lack firstOf(std::initializer_list<Lack (*)()> sought) {
     return {};
 }
 
+bool isMagic(const std::shared_ptr<QVGoods>& goods) {
+    return goods->Attribute->Slot >= EquipSlot_FirstMagic &&
+           goods->Attribute->Slot <= EquipSlot_LastMagic;
+}
+
+/** The page of magic equipment only improves what the team already has. */
+bool ownsMagicEquipment() {
+    return !leadHero()->get_AllGoods(Wallet_MagicEquipment).empty() ||
+           std::ranges::any_of(FightResultLayer::fighters(), [](const auto& fighter) {
+               return std::ranges::any_of(fighter->get_AllGoods(Wallet_Worn), isMagic);
+           });
+}
+
 /** Opens the page of the first fighter who lacks something there. */
 template <Feature feature>
 void openForWhomItHelps(CMainGameLayer& main) {
@@ -227,6 +240,8 @@ bool WayToStrength::isOfUse() const {
     switch (feature) {
     case Feature::Forging:
         return isKnown() && isForgeOfUseToTeam();
+    case Feature::MagicEquipment:
+        return isKnown() && ownsMagicEquipment();
     case Feature::Bag:
         return takesAdvice && wayInBag();
     case Feature::Missions:
@@ -243,6 +258,7 @@ bool KnowsNoWay() {
 Feature BestWay() {
     if (KnowsNoWay()) return wayInBag() ? Feature::Bag : Feature::Missions;
     if (const Lack lack = EquipmentLack(); !lack.text.IsEmpty()) return lack.way;
+    if (const Feature way = WayToPower(); way != Feature::Missions) return way;
     return IsFeatureOpen(Feature::Formation)
                ? Feature::Formation
                : std::ranges::find_if(kWaysToStrength, &WayToStrength::isKnown)->feature;

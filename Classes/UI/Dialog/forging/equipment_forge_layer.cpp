@@ -364,15 +364,20 @@ void CEquipmentForgeLayer::strikeWhileHeld(float seconds) {
 }
 
 /** One more tap counts before the last blow, or a purchase, is answered. It is meant for the same
- *  piece. */
+ *  piece. Who has to wait taps again because nothing happens, not because he wants another blow. */
 void CEquipmentForgeLayer::blow(unsigned most) {
     if (press_.endsWithClick()) return;
     if (!Purchase::IsWaiting()) return forge(most);
+    if (Purchase::IsSlow()) {
+        Purchase::MayBegin(); // tells him to wait
+        return;
+    }
     if (std::exchange(blowWaits_, true)) return;
     WhenAllIsAnswered([dialog = pane::Weak<CEquipmentForgeLayer>(this), most, wearer = unit().get(),
                        slot = slot()] {
         if (!dialog) return;
         dialog->blowWaits_ = false;
+        if (Purchase::IsSlow()) return;
         const WornPiece selected = dialog->selectedPiece();
         if (dialog->visible() && selected.wearer.get() == wearer && dialog->slot() == slot &&
             PieceToHit(selected, most).goods == selected.goods)

@@ -112,13 +112,6 @@ const BattleNpcAttribute* findWantedLeader(const QVMissionSubject& missions) {
     return first;
 }
 
-/** Whether a team can stand better against the skill, or stands so that it hits only one. */
-bool isAvoidable(const Trick& trick, const Team& team, const QVFormationUnit& formation) {
-    if (trick.reach == SkillReach_Line && formation.Attribute)
-        return !FillsRows(team, std::mem_fn(&Member::place), formation.Attribute->Layout);
-    return trick.reach == SkillReach_Abreast || trick.reach == SkillReach_Middle;
-}
-
 /** Whom the leader, who stands in the middle row, attacks first. */
 const Member& findNearest(const Team& team) {
     return *std::ranges::min_element(team, {},
@@ -136,6 +129,17 @@ Team findStruck(const Team& team, int32_t reach) {
     });
     if (struck.empty()) struck.push_back(findNearest(sought));
     return struck;
+}
+
+/** Whether a team can stand better against the skill, or stands so that it hits only one. */
+bool isAvoidable(const Trick& trick, const Team& team, const QVFormationUnit& formation) {
+    const auto formations = heroSubject<QVFormationSubject>();
+    if (formations && !formations->HasOtherPlaces(formation) &&
+        findStruck(team, trick.reach).size() > 1)
+        return false;
+    if (trick.reach == SkillReach_Line && formation.Attribute)
+        return !FillsRows(team, std::mem_fn(&Member::place), formation.Attribute->Layout);
+    return trick.reach == SkillReach_Abreast || trick.reach == SkillReach_Middle;
 }
 
 XString nameOf(const Member& one) {
@@ -163,9 +167,9 @@ Team findLikely(const Team& team, int32_t reach) {
 
 /** Who needs better equipment against a skill that no place avoids. */
 Team findNeedy(const Trick& trick, const Team& team) {
-    if (trick.reach == SkillReach_Line) return findStruck(team, trick.reach);
-    return &trick == &kMends || trick.reach == SkillReach_All ? team
-                                                              : findLikely(team, trick.reach);
+    if (&trick == &kMends || trick.reach == SkillReach_All) return team;
+    const bool seeksLife = trick.reach == SkillReach_Weakest || trick.reach == SkillReach_Stoutest;
+    return seeksLife ? findLikely(team, trick.reach) : findStruck(team, trick.reach);
 }
 
 XString adviseEquipment(const Trick& trick, const BattleNpcAttribute& foe, const Team& likely) {
@@ -228,7 +232,7 @@ void foreseeBlow(LeadersTrick& result, int32_t reach, const Team& team,
     }
     for (const Member& one : struck) result.struck |= 1u << one.slot;
     if (!formation.HasRoom()) {
-        result.forecast += TR("躲不开，换个阵，或去炼魂馆学");
+        result.forecast += TR("躲不开，换个阵");
         return;
     }
     // Several lines may be hit, but only one at a time.

@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/second_tap.h"
 #include "Classes/UI/Controller/tab_bars.h"
 #include "Classes/UI/Controller/text_field.h"
+#include "Classes/UI/GameControls/player_actions.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/netpkt/requests.h"
@@ -130,7 +131,7 @@ void SocietyLayer::callback(pane::Object*) {
     else if (shown_ == 0)
         Request::AddFriend(name); // the name stays until the answer, because it may be misspelt
     else
-        Request::AddToBlackList(name);
+        blockPlayer(name);
 }
 
 void SocietyLayer::btnActions(pane::Object* head) {

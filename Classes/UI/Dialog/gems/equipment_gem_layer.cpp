@@ -148,7 +148,7 @@ void CEquipmentGemLayer::updateInlayData() {
         else if (i < most)
             hole->setHoleImg(true);
         else
-            hole->showLocked(goods && i == most ? GetUnlockLev(*goods) : 0, goods && i == most);
+            hole->showLocked(goods && i == most ? GetUnlockLev(*goods) : 0);
     }
     showFreeHoles();
     showNewGem();
@@ -186,6 +186,13 @@ void CEquipmentGemLayer::goOn() {
         [](const QVEquipableUnit& unit, int piece) { return BestGemFor(unit, piece) != nullptr; }));
 }
 
+void CEquipmentGemLayer::showFillable() {
+    const auto wearer = unit();
+    if (!wearer || BestGemFor(*wearer, slot())) return;
+    for (int piece = EquipSlot_FirstOrdinary; piece <= EquipSlot_LastOrdinary; ++piece)
+        if (BestGemFor(*wearer, piece)) return chooseSlot(piece);
+}
+
 void CEquipmentGemLayer::itemcallback_DigHole(pane::Object*) {
     const auto wearer = unit();
     const auto goods = chosenGoods();
@@ -196,7 +203,8 @@ void CEquipmentGemLayer::itemcallback_DigHole(pane::Object*) {
     if (!wearer->Wallet_TestDigHole(unsigned(slot()), false)) return;
     const auto price = unsigned(DigHolePrice(size_t(goods->get_GemHoleCount())));
     askToPay(
-        this, TR("本次打孔需花费"), price, {"DigHole/Value", TR("打孔")},
+        this, PYX::FormatTranslated("给%s打孔需花费", goods->Attribute->Name.c_str()), price,
+        {"DigHole/Value", TR("打孔")},
         [wearer, place = unsigned(slot())] { wearer->Wallet_DigHole(place); },
         {.yes = TR("打 孔"), .title = TR("宝石打孔"), .picture = "ui/image/icon/item/gem3.png"});
 }

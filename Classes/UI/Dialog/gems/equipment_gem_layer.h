@@ -24,6 +24,8 @@ public:
     MenuCallback getMenuSelectorFunc(const char* name) override;
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
+    /** If no gem in the bag fits into the shown piece, shows one of the unit that takes a gem. */
+    void showFillable();
     /** Called when the server has opened a hole: the last one. */
     void showDigHoleAnimation(int unit, int slot);
 

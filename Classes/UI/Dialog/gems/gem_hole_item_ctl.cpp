@@ -29,13 +29,12 @@ void GemHoleItemCtl::setHoleImg(bool diggable) {
     setEmptyText(diggable ? TR("可打孔") : "");
 }
 
-void GemHoleItemCtl::showLocked(int forgeLevel, bool diggable) {
+void GemHoleItemCtl::showLocked(int forgeLevel) {
     setHoleImg(false);
     setItemAtt(nullptr, 0);
     setLocked(true,
               forgeLevel > 0 ? PYX::FormatTranslated("需强化\n%d级", forgeLevel).c_str() : "");
     if (forgeLevel <= 0) NodeUtil::setChildrenOpacity(*this, kFaint);
-    onTap_ = diggable ? kDig : nullptr;
 }
 
 bool GemHoleItemCtl::isFree() const {

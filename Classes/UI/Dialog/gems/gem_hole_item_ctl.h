@@ -14,7 +14,7 @@ public:
     /** A place without a hole; `diggable`: a hole can be opened here. */
     void setHoleImg(bool diggable);
     /** A place that opens at that forge level; 0 shows no level. */
-    void showLocked(int forgeLevel, bool diggable);
+    void showLocked(int forgeLevel);
     bool isFree() const;
     void openItemDesc() override;
 

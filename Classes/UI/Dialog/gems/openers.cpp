@@ -10,6 +10,7 @@ void DialogCatalogue::openEquipGemDialg(int rankId) {
     if (!gems) return;
     show(*gems, Fullscreen, kNoCorner, Unguided);
     if (rankId >= 0) gems->OnBuddyClicked(rankId, 1);
+    gems->showFillable();
     display().openNewbieGuidLayer(gems, true, 0, 0);
 }
 

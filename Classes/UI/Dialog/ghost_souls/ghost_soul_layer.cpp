@@ -185,7 +185,9 @@ void GhostSoulLayer::updateEquipmentData() {
 
 void GhostSoulLayer::onWornChanged(int) {
     if (bag_) bag_->onWornChanged();
-    if (std::exchange(fillsHole_, false)) goOnAfter(kSeen);
+    // Who can raise this group would pay for the next one instead.
+    const bool mayRaise = raiseMark_ && raiseMark_->visible();
+    if (std::exchange(fillsHole_, false) && !mayRaise) goOnAfter(kSeen);
 }
 
 /** After a hole was filled, the next one from the bag also finds a free hole. Who raises or draws

@@ -54,6 +54,10 @@ void CGuildLayer::setVisible(bool visible) {
     if (!hasGuild() && !(list_ && list_->visible())) switchChildLayer(kList);
 }
 
+void CGuildLayer::showActivities() {
+    if (hasGuild() && tabs_) tabs_->activateBtnByTag(kActivities, true);
+}
+
 /** Members get the help about the guild's activities, others that about joining one. */
 void CGuildLayer::showTabs(bool shown) {
     constexpr int kActivitiesGuide = 8, kJoiningGuide = 46;

@@ -23,6 +23,7 @@ public:
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
+    void showActivities();
     /** Only leaders can open the page of applicants. */
     bool BeforeUnitBtnActive(unsigned index) override;
 

@@ -14,7 +14,7 @@
 namespace Hollowmere {
 
 /** Dialogs use every second z value, so that the dimming layer fits below any of them. */
-static constexpr int kLowestZ = 20001;
+static constexpr int kLowestZ = 20001, kAboveDialogs = 40001;
 static int zOf(size_t place) {
     return kLowestZ + 2 * int(place);
 }
@@ -57,6 +57,16 @@ bool DialogStack::hasOthersThan(std::initializer_list<const pane::Node*> dialogs
         return entry.node->visible() &&
                std::ranges::find(dialogs, entry.node.get()) == dialogs.end();
     });
+}
+
+bool DialogStack::isDialog(const pane::Node& part) {
+    return part.z() >= kLowestZ && part.z() < kAboveDialogs;
+}
+
+bool DialogStack::hasDialogAbove(const pane::Node* control) const {
+    const pane::Node* display = static_cast<const CMainGameLayer*>(this);
+    while (control && control->parent() != display) control = control->parent();
+    return control && !isDialog(*control) && hasOpenDialogs();
 }
 
 pane::Node* DialogStack::page() const {

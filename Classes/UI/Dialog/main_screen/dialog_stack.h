@@ -46,6 +46,10 @@ public:
     bool hasOpenDialogs() const { return !open_.empty(); }
     /** Whether a dialog is open that is not one of these. */
     bool hasOthersThan(std::initializer_list<const pane::Node*> dialogs) const;
+    /** Whether this part of the main screen is a dialog, even if it is closed now. */
+    static bool isDialog(const pane::Node& part);
+    /** Whether a dialog is open above a control that belongs to the main screen itself. */
+    bool hasDialogAbove(const pane::Node* control) const;
     /** The dialog that covers the screen; null on the map, also below smaller dialogs. */
     pane::Node* page() const;
     /** The areas of the main screen that all visible dialogs leave visible. */

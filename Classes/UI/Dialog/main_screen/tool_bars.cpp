@@ -156,14 +156,13 @@ SecondBar* ToolBars::secondBarOf(int mainTag) {
 static bool meetsWindow(const pane::Node& display, const pane::Node* area, float height) {
     if (!area) return false;
     constexpr float kAround = 36;
-    constexpr int kLowestDialog = 20001, kAboveDialogs = 40001;
     const auto boxOf = [](const pane::Node& node, float from) {
         const pane::Size size = node.contentSize();
         return node.worldTransform().apply(pane::Rect({0, from}, {size.width, size.height - from}));
     };
     const pane::Rect there = boxOf(*area, area->contentSize().height - height);
     return std::ranges::any_of(display.children(), [&](const pane::Node* dialog) {
-        if (dialog->z() < kLowestDialog || dialog->z() >= kAboveDialogs || !dialog->visible() ||
+        if (!DialogStack::isDialog(*dialog) || !dialog->visible() ||
             dialog->contentSize().width >= display.contentSize().width)
             return false;
         const pane::Rect window = boxOf(*dialog, 0);

@@ -149,6 +149,10 @@ void TipInfoLayer::queue(const char* text, unsigned seconds) {
     if (waiting && isOutdated(waiting->text(), text)) showNext();
 }
 
+void TipInfoLayer::hold(const char* text) {
+    if (TipInfoLayer* tip = create(text, kUntilClosed, true)) tip->holds_ = true;
+}
+
 void TipInfoLayer::answer(const char* text, unsigned seconds, bool dropsWaiting) {
     TipInfoLayer* waiting = s_pSharedTipInfo;
     const bool waits = waiting && waiting->running() && !waiting->visible();
@@ -164,7 +168,7 @@ void TipInfoLayer::answer(const char* text, unsigned seconds, bool dropsWaiting)
 }
 
 bool TipInfoLayer::init(const char* text, unsigned seconds) {
-    answers_ = false;
+    answers_ = holds_ = false;
     page_ = {};
     unscheduleUpdate();
     if (seconds != 0) {

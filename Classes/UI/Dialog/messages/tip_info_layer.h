@@ -14,6 +14,8 @@ public:
     /** 0 seconds means no time limit. A blocking tip takes all touches and the back key. Any other
      *  tip is closed by the back key, which also reaches the dialog below. */
     static TipInfoLayer* create(const char* text, unsigned seconds, bool block);
+    /** A blocking message until the server has answered: the back key does not close it. */
+    static void hold(const char* text);
     /** A notice that answers a tap. It is shown at once, over signs. A notice that waits comes
      *  afterwards, or is dropped when it tells what came before. */
     static void answer(const char* text, unsigned seconds, bool dropsWaiting = false);
@@ -32,7 +34,9 @@ public:
     bool setConentData(const char* text);
     virtual void updateContentSize() {}
     void onCloseLayer();
-    void keyBack() override { onCloseLayer(); }
+    void keyBack() override {
+        if (!holds_) onCloseLayer();
+    }
     void update(float seconds) override;
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
 
@@ -49,6 +53,7 @@ private:
     float secondsSeen_ = 0;
     bool isNew_ = false;
     bool answers_ = false;
+    bool holds_ = false;
 };
 
 } // namespace Hollowmere

@@ -356,6 +356,8 @@ void DungeonSamsara::placeHero(Place place, bool walks) {
     const Vec2 point{middleOf(place).x, float(place.y * kCell) + kFoot};
     if (walks) return hero->get_Move().Init(point, nullptr, hero.get(), true);
     hero->get_Move().Stop();
+    figure->set_ActName(ActionShape::kIdle, true,
+                        true); // a lost connection may have stopped a walk
     figure->set_Location(point);
     map()->get_Camera()->LookAt(point, figure->GetHitY());
     map()->UpdateCamera();

@@ -13,6 +13,7 @@
 #include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/populace_unit.h"
+#include "engine/pressed_item.h"
 #include "engine/text_layout.h"
 #include "framework/data_file.h"
 #include "framework/translation.h"
@@ -362,7 +363,10 @@ void InteractiveLayer::btnCallback(pane::Object* button) {
     for (size_t i = 0; i < kCommands; ++i) {
         if (item->tag() != kFirstCommand + int(i * kPlaces)) continue;
         const REF<PopulaceFunctionEffector> command = commands_[i];
-        if (command) command->OnInteraction(leadHero(), npc_);
+        if (!command) return;
+        const auto carryOut = [&] { command->OnInteraction(leadHero(), npc_); };
+        // The button of a quest's text belongs to the next command before the answer has come.
+        tellsMission_ ? pane::callFor(nullptr, carryOut) : carryOut();
         return;
     }
 }

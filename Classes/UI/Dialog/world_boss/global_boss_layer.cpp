@@ -10,6 +10,7 @@
 #include "Classes/UI/GameControls/boss_chart_label.h"
 #include "Classes/UI/GameControls/time_count_ctl.h"
 #include "Classes/application/dialogs.h"
+#include "Classes/application/hold_player.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/netpkt/battle_records.h"
@@ -82,7 +83,7 @@ void GlobalBossLayer::setVisible(bool shown) {
     const auto boss = shown ? heroSubject<QVGlobalBossSubject>() : nullptr;
     if (!boss) return;
     if (std::exchange(leaves_, false)) toldWave_ = kNoWave;
-    Request::EnterBossMap();
+    holdPlayer(Request::EnterBossMap()); // until the map has changed
     subscription_ = boss->GlobalBossChanged.subscribe({this, &GlobalBossLayer::Refresh});
     showChart(kHeroes);
 }
@@ -90,7 +91,7 @@ void GlobalBossLayer::setVisible(bool shown) {
 void GlobalBossLayer::leaveCallback(pane::Object*) {
     leaves_ = true;
     GameDialogs::shared()->popTopmostUI(this);
-    Request::LeaveBossMap();
+    holdPlayer(Request::LeaveBossMap());
 }
 
 void GlobalBossLayer::Refresh(QVGlobalBossSubject* boss, int event) {

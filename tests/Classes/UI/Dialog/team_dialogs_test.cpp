@@ -116,7 +116,10 @@ TEST_F(TeamDialogs, ASweepEndsAfterTheSelectedRoundsOrWithoutStamina) {
         picker->SetChoose(picked);
         asked();
         press(sweep, "AttackCallback");
-        surface.frames(30 * 26);
+        for (int second = 0; second < 26; ++second) {
+            surface.frames(30);
+            receive(PacketId::Ping, NetPacket_Ping()); // the server lives
+        }
         std::istringstream requests(asked()); // includes keep-alive requests
         EXPECT_EQ(std::count(std::istream_iterator<std::string>(requests), {}, "Sweep"), rounds)
             << picked << ' ' << stamina;
