@@ -19,7 +19,7 @@ enum class Activity : uint8_t {
     WinInDungeon = 9, // counted with the record of the beaten enemy
     DineAtBanquet = 10,
     FightForFriend = 11,
-    RestoreStamina = 12, // by ingots or food, or left from the day before
+    RestoreStamina = 12, // in any way, or left from the day before
     TradeWithHometown = 13,
     TakeSalary = 14,
     Mine = 15,

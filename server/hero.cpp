@@ -2,6 +2,7 @@
 
 #include "Classes/netpkt/common_records.h"
 #include "Classes/rules/cemetery_rules.h"
+#include "Classes/rules/purchase_rules.h"
 #include "server/game_session.h"
 #include "server/keep.h"
 #include "server/records.h"
@@ -45,16 +46,7 @@ bool Hero::pay(MoneyClassify kind, int32_t price) {
 }
 
 const char* Hero::shortageOf(int kind) {
-    switch (kind) {
-    case Money_Paper:
-        return "你的纸钱不足";
-    case Money_Ingots:
-        return "你的元宝不足";
-    case Money_GhostCrystals:
-        return "你的鬼灵晶不足";
-    default:
-        return "你的货币不足";
-    }
+    return ShortageOf(kind);
 }
 
 void Hero::setValue(HeroValue kind, int32_t value) {

@@ -64,7 +64,11 @@ bool QVAthleticsSubject::HasCoolDown() const {
 }
 
 bool QVAthleticsSubject::MayCoolDown() const {
-    return HasCoolDown() || refuse(TR("vip级别过低,无法冷却时间"), kTipSeconds);
+    if (HasCoolDown()) return true;
+    const int needed = VipLevelWith(&VipCapability::ArenaCooldown);
+    return refuse(needed ? PYX::FormatTranslated("VIP%d可以免休整", needed)
+                         : XString(TR("vip级别过低,无法冷却时间")),
+                  kTipSeconds);
 }
 
 bool QVAthleticsSubject::ResetCoolDown() {

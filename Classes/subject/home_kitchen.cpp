@@ -5,17 +5,15 @@
 #include "Classes/application/messages.h"
 #include "Classes/application/payment.h"
 #include "Classes/application/quiet_refusals.h"
-#include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/item_effectors.h"
 #include "Classes/netpkt/keep_alive.h"
 #include "Classes/netpkt/requests.h"
+#include "Classes/rules/purchase_rules.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/vip.h"
 #include "framework/translation.h"
-
-#include <algorithm>
 
 namespace Hollowmere {
 
@@ -43,11 +41,9 @@ static bool testDirectCooking(const QVHeroUnit& hero, const ItemAttribute& dish,
         return !pay ||
                hero.TestChgCurrency(Money_Ingots, -int64_t(dish.Level) * HomeKitchen::kDishPrice,
                                     false) ||
-               refuse(TR("你的货币不足"));
-    const auto& levels = theAtt.VipCapabilities;
-    const auto needed = std::ranges::find(levels, true, &VipCapability::DirectCooking);
-    return needed != levels.end() && !GameWorld::shared()->get_HidesVip() &&
-           refuse(PYX::FormatTranslated("VIP%d可以直接制作", int(needed - levels.begin())));
+               refuse(TR(ShortageOf(Money_Ingots)));
+    const int needed = VipLevelWith(&VipCapability::DirectCooking);
+    return needed && refuse(PYX::FormatTranslated("VIP%d可以直接制作", needed));
 }
 
 bool QVHomeSubject::TestCook(uint32_t id, bool forIngots, bool pay, bool tip) const {

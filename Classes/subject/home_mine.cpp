@@ -3,6 +3,7 @@
 #include "Classes/application/messages.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/mine_rules.h"
+#include "Classes/rules/purchase_rules.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/vip.h"
@@ -25,7 +26,7 @@ bool QVHomeSubject::TestSetMineFieldBit(unsigned bit, bool strict) const {
     const bool ingots = price > 0;
     return Owner->TestChgCurrency(ingots ? Money_Ingots : Money_Paper, ingots ? -price : price,
                                   true) ||
-           (ingots && !strict) || refuse(TR("你的货币不足"));
+           (ingots && !strict) || refuse(TR(ShortageOf(ingots ? Money_Ingots : Money_Paper)));
 }
 
 bool QVHomeSubject::SetMineFieldBit(unsigned bit) {

@@ -6,6 +6,7 @@
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/features.h"
 #include "Classes/rules/home_souls_rules.h"
+#include "Classes/rules/purchase_rules.h"
 #include "Classes/subject/formations_subject.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/hero_unit.h"
@@ -69,7 +70,7 @@ bool QVHomeSubject::EarthSoul_TestBuyAmount(int offer) const {
     if (PYX::HasBit(Souls.EarthSoulBit, offer)) return refuse(TR("今天已购买过"));
     const EarthSoulBuyAtt& row = theAtt.EarthSoulBuys[size_t(offer)];
     return Owner->TestChgCurrency(MoneyClassify(row.MoneyT), -int64_t(row.Price), false) ||
-           refuse(TR("你的货币不足"));
+           refuse(TR(ShortageOf(row.MoneyT)));
 }
 
 bool QVHomeSubject::EarthSoul_BuyAmount(int offer) {

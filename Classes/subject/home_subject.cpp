@@ -4,6 +4,7 @@
 #include "Classes/application/messages.h"
 
 #include "Classes/rules/names.h"
+#include "Classes/rules/purchase_rules.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/translation.h"
 
@@ -84,7 +85,7 @@ bool QVHomeSubject::canPay(int64_t money, int64_t ingots) const {
 }
 
 bool QVHomeSubject::testPay(int64_t money, int64_t ingots) const {
-    return canPay(money, ingots) || refuse(TR("你的货币不足"));
+    return canPay(money, ingots) || refuse(TR(ShortageOf(ingots ? Money_Ingots : Money_Paper)));
 }
 
 const std::shared_ptr<QVTimePoolSubject>& QVHomeSubject::timers() const {

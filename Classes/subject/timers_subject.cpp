@@ -3,6 +3,7 @@
 #include "Classes/application/messages.h"
 #include "Classes/att/xml_fields.h"
 #include "Classes/netpkt/requests.h"
+#include "Classes/rules/purchase_rules.h"
 #include "Classes/rules/timers_rules.h"
 #include "Classes/unit/hero_unit.h"
 #include "engine/clock.h"
@@ -91,7 +92,7 @@ bool QVTimePoolSubject::TestSpeedUp(TimePoolClassify classify) const {
     const int left = GetTimerLastSecs(classify);
     if (left <= 0) return refuse(TR("你不需要加速"));
     return (Owner && Owner->TestChgCurrency(Money_Ingots, -QueueSpeedUpPrice(left), false)) ||
-           refuse(TR("你的货币不足"));
+           refuse(TR(ShortageOf(Money_Ingots)));
 }
 
 bool QVTimePoolSubject::SpeedUp(TimePoolClassify classify) {

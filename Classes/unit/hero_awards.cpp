@@ -128,17 +128,20 @@ bool HeroAwards::testMoney(MoneyClassify kind, int64_t price) {
     return refuse(text, 2);
 }
 
-bool HeroAwards::TestScroll(const ItemKey& item) {
+XString HeroAwards::objectionTo(const ItemKey& item) {
+    if (!item) return {};
     const auto skills = hero().QuerySubject<QVSkillSubject>("Skill");
     const auto home = hero().QuerySubject<QVHomeSubject>("Home");
-    const char* reason =
-        item ? ObjectionToScroll(
-                   *item.get(),
-                   {hero().get_Level(), hero().get_SingleValue(SingleValue_VipLevel), home.get(),
-                    [&](uint8_t skill) { return skills && skills->IsActive(skill); },
-                    [this](const _GUID& buddy) { return hero().IsBuddyEmployed(buddy); }})
-             : nullptr;
-    return !reason || refuse(TR(reason));
+    return ObjectionToScroll(
+        *item.get(), {hero().get_Level(), hero().get_SingleValue(SingleValue_VipLevel),
+                      hero().get_SingleValue(SingleValue_BuddyRank), home.get(),
+                      [&](uint8_t skill) { return skills && skills->IsActive(skill); },
+                      [this](const _GUID& buddy) { return hero().IsBuddyEmployed(buddy); }});
+}
+
+bool HeroAwards::TestScroll(const ItemKey& item) {
+    const XString reason = objectionTo(item);
+    return reason.IsEmpty() || refuse(TR(reason));
 }
 
 bool HeroAwards::testRoom(int missing) {

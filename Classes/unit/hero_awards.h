@@ -27,6 +27,8 @@ public:
 
     /** Whether the goods would be of use to the hero; if not, tells him why. */
     bool TestScroll(const ItemKey& item);
+    /** The same without telling him. */
+    bool IsUseful(const ItemKey& item) { return objectionTo(item).IsEmpty(); }
     /** A row of a shop or an exchange. */
     bool PopulaceFunction_TestBuyGoods(const ItemSaleAttribute& line);
     bool PopulaceFunction_TestBuyTreasureGoods(const std::shared_ptr<QVGoods>& goods);
@@ -37,6 +39,7 @@ protected:
 
 private:
     QVHeroUnit& hero(); // the hero that contains this part
+    XString objectionTo(const ItemKey& item);
     bool testGift(const ItemKey& gift);
     bool testMoney(MoneyClassify kind, int64_t price);
     bool testRoom(int missing);

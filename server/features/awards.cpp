@@ -2,6 +2,7 @@
 
 #include "Classes/rules/purchase_rules.h"
 #include "Classes/rules/sky_lamp_rules.h"
+#include "server/features/activities.h"
 #include "server/features/companions.h"
 #include "server/features/home.h"
 #include "server/features/item_effects.h"
@@ -63,11 +64,15 @@ std::string Awards::objection(const Hero& hero, const Award& packed) {
 
 void Awards::apply(Hero& hero, const Award& packed) {
     const Award award = unpack(hero, packed);
-    for (const auto& [kind, change] : award.amounts)
+    for (const auto& [kind, change] : award.amounts) {
         if (Home::keeps(kind))
             world.get<Home>().changeAmount(hero, HomeValue(kind), change);
         else
             hero.changeAmount(kind, change);
+        // A daily mission asks for a purchase, which is refused while the stamina is full.
+        if (kind == Value_Stamina && change > 0)
+            world.get<Activities>().count(hero, Activity::RestoreStamina);
+    }
     world.get<Wallets>().exchange(hero, award.items);
 }
 
@@ -80,11 +85,14 @@ bool Awards::give(Hero& hero, const Award& award) {
     return reason.empty();
 }
 
-const char* Awards::objectionToScroll(const Hero& hero, const ItemAttribute& item) {
+std::string Awards::objectionToScroll(const Hero& hero, const ItemAttribute& item) {
     return ObjectionToScroll(
-        item, {hero.level(), hero.vipLevel(), &world.get<Home>().of(hero),
-               [&](uint8_t skill) { return world.get<Skills>().isUnlocked(hero, skill); },
-               [&](const _GUID& buddy) { return world.get<Companions>().find(hero, buddy) != 0; }});
+               item,
+               {hero.level(), hero.vipLevel(), hero.value(Value_BuddyRank),
+                &world.get<Home>().of(hero),
+                [&](uint8_t skill) { return world.get<Skills>().isUnlocked(hero, skill); },
+                [&](const _GUID& buddy) { return world.get<Companions>().find(hero, buddy) != 0; }})
+        .c_str();
 }
 
 bool Awards::sell(Hero& hero, const ItemSaleAttribute& line) {
@@ -93,7 +101,7 @@ bool Awards::sell(Hero& hero, const ItemSaleAttribute& line) {
         hero.refuse("没有这件物品");
         return false;
     }
-    if (const char* reason = objectionToScroll(hero, *line.ItemRecord)) {
+    if (const std::string reason = objectionToScroll(hero, *line.ItemRecord); !reason.empty()) {
         hero.refuse(reason);
         return false;
     }

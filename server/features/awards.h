@@ -18,8 +18,8 @@ public:
     /** Applies the whole award, including its price, or nothing; then tells the player why. For
      *  awards that the player can request again. */
     bool give(Hero& hero, const Award& award);
-    /** The reason why the item is of no use to the hero, or null. Nobody sells it then. */
-    const char* objectionToScroll(const Hero& hero, const Hollowmere::ItemAttribute& item);
+    /** The reason why the item is of no use to the hero, or "". Nobody sells it then. */
+    std::string objectionToScroll(const Hero& hero, const Hollowmere::ItemAttribute& item);
     /** Sells a row of a shop. If that is impossible, tells the player why. */
     bool sell(Hero& hero, const Hollowmere::ItemSaleAttribute& line);
     /** For earned awards without a price: items without room wait until the player collects them

@@ -4,7 +4,6 @@
 #include "Classes/att/role_attributes.h"
 #include "Classes/rules/purchase_rules.h"
 #include "server/drops.h"
-#include "server/features/activities.h"
 #include "server/features/companions.h"
 #include "server/features/fights.h"
 #include "server/features/foods.h"
@@ -35,7 +34,6 @@ void Consuming::use(Hero& hero, const Place& place, size_t unit) {
     if (!reason.empty()) return hero.refuse(reason);
     if (!act(hero, *effect) && gain.empty()) return hero.refuse("这件物品不能使用");
     if (!world.get<Awards>().give(hero, use)) return;
-    if (effect->RestoresStamina()) world.get<Activities>().count(hero, Activity::RestoreStamina);
     world.get<Fights>().teachCompanions(hero, use);
     world.get<HeroStates>().consumed(hero, *item);
 }

@@ -102,7 +102,8 @@ private:
         if (hero.money(Money_Ingots) < price) return Result::kNoIngots;
         Awards& awards = world.get<Awards>();
         const auto* item = theAtt.Find<ItemAttribute>(goods->gameItemGUID);
-        if (const char* reason = item ? awards.objectionToScroll(hero, *item) : nullptr) {
+        if (const std::string reason = item ? awards.objectionToScroll(hero, *item) : "";
+            !reason.empty()) {
             hero.tell(reason);
             return Result::kUseless;
         }

@@ -99,8 +99,8 @@ void TreasureShop::buy(Hero& hero, const Place& place) {
     if (place.wallet != Wallet_TreasureOffer || offer.Money == 0)
         return hero.refuse("没有这件物品");
     if (offer.InBuy) return hero.refuse("不可重复购买");
-    if (const char* reason = world.get<Awards>().objectionToScroll(hero, *place.goods.item()))
-        return hero.refuse(reason);
+    const std::string objection = world.get<Awards>().objectionToScroll(hero, *place.goods.item());
+    if (!objection.empty()) return hero.refuse(objection);
     Award purchase;
     purchase.add(place.goods.item(), place.goods.pieces()).add(offer.MoneyT, -int32_t(offer.Money));
     if (!world.get<Awards>().give(hero, purchase)) return;

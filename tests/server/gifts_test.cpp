@@ -65,9 +65,11 @@ TEST_F(PlayerOnServer, GiftsContainWhatTheirPageShows) {
 TEST_F(PlayerOnServer, NobodySellsWhatHasNoUse) {
     const auto refuses = [&](const char* scroll) {
         Awards& awards = servers.world().get<Awards>();
-        return awards.objectionToScroll(hero(), *record<ItemAttribute>(scroll)) != nullptr;
+        return !awards.objectionToScroll(hero(), *record<ItemAttribute>(scroll)).empty();
     };
     EXPECT_FALSE(refuses("灯花糕"));
+    EXPECT_TRUE(refuses("唤灯帖")) << "its companion wants a higher rank";
+    follow("value 25 7");
     EXPECT_FALSE(refuses("唤灯帖"));
     follow("companion 湖灯客");
     EXPECT_TRUE(refuses("唤灯帖"));
@@ -80,6 +82,12 @@ TEST_F(PlayerOnServer, NobodySellsWhatHasNoUse) {
     EXPECT_TRUE(refuses("碎萤石"));
     follow("level 31");
     EXPECT_FALSE(refuses("碎萤石"));
+    for (const char* stored : {"天魂瓶", "地魂瓶", "命魂瓶", "磷粉", "强化石包"})
+        EXPECT_TRUE(refuses(stored)) << stored;
+    follow("home 0 20");
+    follow("home 3 20");
+    for (const char* stored : {"天魂瓶", "地魂瓶", "命魂瓶", "磷粉", "强化石包"})
+        EXPECT_FALSE(refuses(stored)) << stored;
     HomeSouls& souls = servers.world().get<Home>().of(hero()).Souls;
     souls.SkySoulBit = UINT64_MAX;
     souls.EarthSoulLevel = uint32_t(theAtt.EarthSoulBDs.size()) - 1;

@@ -1,6 +1,7 @@
 #include "Classes/att/item_attribute.h"
 #include "Classes/netpkt/hero_records.h"
 #include "server/features/activities.h"
+#include "server/features/awards.h"
 #include "server/features/wallets.h"
 #include "tests/server/on_server.h"
 
@@ -32,7 +33,7 @@ TEST_F(OnServer, StaminaCanBeBoughtOnceADay) {
     }
 }
 
-TEST_F(PlayerOnServer, FoodCompletesTheDailyMissionForStamina) {
+TEST_F(PlayerOnServer, FoodAndGiftsCompleteTheDailyMissionForStamina) {
     follow("level 24");
     follow("goods 灯花糕 1");
     const auto& bag = servers.world().get<Wallets>().of(hero(), Wallet_Backpack).slots;
@@ -41,6 +42,8 @@ TEST_F(PlayerOnServer, FoodCompletesTheDailyMissionForStamina) {
         NetPacket_WalletUseGoods(0, Wallet_Backpack, NetPacket_WalletUseGoods::kUse,
                                  uint32_t(food - bag.begin())));
     EXPECT_EQ(servers.world().get<Activities>().today(hero(), Activity::RestoreStamina), 1);
+    servers.world().get<Awards>().give(hero(), Award().add(Value_Stamina, 5));
+    EXPECT_EQ(servers.world().get<Activities>().today(hero(), Activity::RestoreStamina), 2);
 }
 
 TEST_F(PlayerOnServer, ADayWithMoreThanFullStaminaNeedsNoPurchase) {

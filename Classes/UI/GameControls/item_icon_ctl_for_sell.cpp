@@ -46,6 +46,12 @@ static void showMoney(IconValueCtl* price, ValueIconShow kind, int64_t amount) {
     price->setValue(int(std::min<int64_t>(amount, INT32_MAX)));
 }
 
+/** Whether the shop would sell it to the hero. */
+static bool isUseful(const ItemKey& item) {
+    const auto hero = leadHero();
+    return !hero || hero->IsUseful(item);
+}
+
 /** Whether the hero has as many of the things as the shop takes for its goods. */
 static bool canSwap(const ItemSaleAttribute& line) {
     const auto hero = leadHero();
@@ -54,11 +60,11 @@ static bool canSwap(const ItemSaleAttribute& line) {
     return !wallet || wallet->NumOfItem(item) >= line.NSwap;
 }
 
-void ItemIconCtlForSell::watch(const std::function<bool()>& canPay) {
-    watchPrice(*this, canPay, [this](bool payable) {
-        payable_ = payable;
+void ItemIconCtlForSell::watch(const std::function<bool()>& canPay, bool useful) {
+    watchPrice(*this, canPay, [this, useful](bool payable) {
+        ready_ = payable && useful;
         markPrice(price_.get(), payable);
-        if (button_ && button_->enabled()) showReady(button_.get(), payable);
+        if (button_ && button_->enabled()) showReady(button_.get(), ready_);
     });
 }
 
@@ -82,7 +88,8 @@ bool ItemIconCtlForSell::setShopGoods(const ItemSaleAttribute& line, pane::Node*
             showMoney(price_, ValueIconShow(line.MoneyT), line.Money);
         else if (auto* swapped = theAtt.Find<ItemAttribute>(line.Swap))
             price_->initData(swapped, line.NSwap, nullptr);
-        watch([line] { return line.Swap ? canSwap(line) : canPay(line.MoneyT, line.Money); });
+        watch([line] { return line.Swap ? canSwap(line) : canPay(line.MoneyT, line.Money); },
+              isUseful(item));
     }
     showDiscount(false);
     return true;
@@ -150,7 +157,8 @@ bool ItemIconCtlForSell::setTreasureGoods(const std::shared_ptr<QVGoods>& goods,
     SetText(name_, goods->Attribute->Name);
     const auto money = ValueIconShow(goods->MoneyT);
     showMoney(price_, money, goods->Money);
-    watch([goods] { return goods->InBuy || canPay(goods->MoneyT, goods->Money); });
+    watch([goods] { return goods->InBuy || canPay(goods->MoneyT, goods->Money); },
+          goods->InBuy || isUseful(goods->Attribute));
     showMoney(fullPrice_, money, goods->MoneyO);
     showDiscount(goods->Money < goods->MoneyO);
     return true;
@@ -161,7 +169,7 @@ void ItemIconCtlForSell::setSaleButtonData(pane::Link<pane::Object*> callback, c
     if (!button_) return;
     button_->setString(text);
     button_->setEnabled(enabled);
-    if (enabled) showReady(button_.get(), payable_);
+    if (enabled) showReady(button_.get(), ready_);
     button_->setCallback(callback);
     button_->setTag(tag());
 }

@@ -40,11 +40,11 @@ public:
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
 
 private:
-    /** A price that the hero can't pay is red, and its button dull. */
-    void watch(const std::function<bool()>& canPay);
+    /** A price that the hero can't pay is red. Its button is dull, as for useless goods. */
+    void watch(const std::function<bool()>& canPay, bool useful = true);
     void showDiscount(bool shown);
 
-    bool payable_ = true;
+    bool ready_ = true;
     pane::Weak<ItemIconCtl> icon_;
     pane::Weak<CTTFLabel> name_;
     pane::Weak<IconValueCtl> price_;

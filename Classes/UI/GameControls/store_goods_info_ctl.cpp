@@ -11,7 +11,10 @@
 #include "Classes/UI/GameControls/text_colors.h"
 #include "Classes/UI/GameControls/time_count_ctl.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/att/attribute_content.h"
+#include "Classes/att/role_attributes.h"
 #include "Classes/att/store_goods_attribute.h"
+#include "Classes/rules/purchase_rules.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/translation.h"
 
@@ -36,6 +39,21 @@ const LayoutNeeds StoreGoodsInfoCtl::kNeeds =
         .part(11813, &StoreGoodsInfoCtl::vip_)
         .callback("storeItemClicked", &StoreGoodsInfoCtl::btnStoreGoodsClicked);
 
+/** What the hero has to reach first. VIP levels come last: nobody should pay for one that doesn't
+ *  suffice. */
+static pyx_singlebyte::XString missingRank(QVHeroUnit& hero, const StoreGoodsAttribute& goods) {
+    if (int64_t(hero.get_Level()) < goods.buyPlayerLevel)
+        return PYX::FormatTranslated("%u级起", goods.buyPlayerLevel);
+    const ItemKey item(goods.gameItemID);
+    const BuddyAttribute* buddy = item ? CalledBuddy(*item.get()) : nullptr;
+    if (buddy && uint32_t(hero.get_SingleValue(SingleValue_BuddyRank)) < buddy->Quality)
+        if (const auto* rank = RowOrLast(theAtt.BuddyRanks, int(buddy->Quality)))
+            return PYX::FormatTranslated("%s起", rank->Name.c_str());
+    if (hero.get_SingleValue(SingleValue_VipLevel) < int(goods.buyVipLevel))
+        return PYX::FormatTranslated("VIP%u起", goods.buyVipLevel);
+    return {};
+}
+
 void StoreGoodsInfoCtl::show(const StoreGoodsAttribute& goods, int64_t age) {
     goodsId_ = goods.goodsID;
     const auto thing = QVGoods::make(goods.gameItemID);
@@ -48,12 +66,9 @@ void StoreGoodsInfoCtl::show(const StoreGoodsAttribute& goods, int64_t age) {
     SetShown(hot_, goods.isHot);
     SetShown(timeLimited_, goods.isTimeLimit);
     const auto hero = leadHero();
-    const bool needsVip =
-        hero && hero->get_SingleValue(SingleValue_VipLevel) < int(goods.buyVipLevel);
-    const bool needsLevel = hero && int64_t(hero->get_Level()) < goods.buyPlayerLevel;
-    SetShown(vip_, needsVip || needsLevel);
-    SetText(vip_, needsVip ? PYX::FormatTranslated("VIP%u起", goods.buyVipLevel)
-                           : PYX::FormatTranslated("%u级起", goods.buyPlayerLevel));
+    const auto missing = hero ? missingRank(*hero, goods) : pyx_singlebyte::XString();
+    SetShown(vip_, !missing.IsEmpty());
+    SetText(vip_, missing);
     showPrices(goods);
     showTimeLeft(goods, age);
     showLimit(goods);
@@ -87,7 +102,8 @@ void StoreGoodsInfoCtl::showLimit(const StoreGoodsAttribute& goods) {
     if (!buy_) return;
     buy_->setString(isLeft ? TR("购买") : TR("售罄"));
     buy_->setEnabled(isLeft);
-    const bool isOpen = !vip_ || !vip_->visible();
+    const auto hero = leadHero();
+    const bool isOpen = (!vip_ || !vip_->visible()) && (!hero || hero->IsUseful(goods.gameItemID));
     IconValueCtl* price = goods.discountedPrice ? discountedPrice_.get() : price_.get();
     watchPrice(
         *buy_,

@@ -151,14 +151,14 @@ void CHomeFarmLandPopup::open(unsigned field) {
 void CHomeFarmLandPopup::btnPlantCallback(pane::Object* button) {
     const auto home = heroSubject<QVHomeSubject>();
     const auto seed = unsigned(static_cast<pane::Node*>(button)->tag());
-    if (home && home->TestPlant(field_, seed))
-        askToPay(this, TR("这颗种子需花费"), unsigned(theAtt.FarmPlantData[seed].Gold),
-                 {"HomeFarmLand/SeedSpend", TR("农场")},
-                 [home, field = field_, seed] { home->Plant(field, seed); },
-                 {.yes = TR("种下"),
-                  .title = TR("买下种子"),
-                  .picture = "ui/image/icon/item/vegetable.png",
-                  .onNo = [this] { open(field_); }});
+    if (!home || !home->TestPlant(field_, seed)) return; // another seed may be cheaper
+    askToPay(this, TR("这颗种子需花费"), unsigned(theAtt.FarmPlantData[seed].Gold),
+             {"HomeFarmLand/SeedSpend", TR("农场")},
+             [home, field = field_, seed] { home->Plant(field, seed); },
+             {.yes = TR("种下"),
+              .title = TR("买下种子"),
+              .picture = "ui/image/icon/item/vegetable.png",
+              .onNo = [this] { open(field_); }});
     setVisible(false);
 }
 

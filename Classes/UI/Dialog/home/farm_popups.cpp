@@ -4,6 +4,7 @@
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/GameControls/farm_rows.h"
 #include "Classes/UI/GameControls/follow_tip.h"
+#include "Classes/UI/GameControls/obstacle.h"
 #include "Classes/UI/GameControls/play_effect.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
@@ -65,10 +66,15 @@ void CHomeFishPopup::update() {
     if (!home) return;
     const int free = freeNets(*home);
     const VipCapability* vip = VipOf(leadHero().get());
-    const bool forIngots = free == 0 && vip && vip->FishCatches > 0;
+    const int more = vip ? vip->FishCatches : 0;
+    const bool forIngots = free == 0 && more > 0;
+    const bool isLeft = int64_t(home->GetUsedFishNetCount()) <
+                        int64_t(home->GetHomeFuncData(HomeFunc_Fishing)) + more;
     SetText(free_, free);
     SetShown(fish_.get(), !forIngots);
     SetShown(fishForGold_.get(), forIngots);
+    enableUnless((forIngots ? fishForGold_ : fish_).get(),
+                 isLeft ? "" : TR("已经没有可用的渔网了"));
 }
 
 /** Each button uses what is available, because the last free net may have been used meanwhile. */
@@ -126,11 +132,11 @@ void CHomeHuntPopup::setVisible(bool shown) {
 void CHomeHuntPopup::btnHuntCallback(pane::Object* button) {
     const auto home = heroSubject<QVHomeSubject>();
     const auto trap = unsigned(static_cast<pane::Node*>(button)->tag());
-    if (home && home->TestHunt(trap))
-        askToPay(
-            this, TR("这次狩猎需花费"), unsigned(theAtt.HomeHuntData[trap].Gold),
-            {"HuntSpend/TrapValue", TR("狩猎")}, [home, trap] { home->Hunt(trap); },
-            {.yes = TR("狩猎"), .title = TR("设下陷阱"), .picture = "ui/image/icon/item/meat.png"});
+    if (!home || !home->TestHunt(trap)) return; // another trap may be cheaper
+    askToPay(
+        this, TR("这次狩猎需花费"), unsigned(theAtt.HomeHuntData[trap].Gold),
+        {"HuntSpend/TrapValue", TR("狩猎")}, [home, trap] { home->Hunt(trap); },
+        {.yes = TR("狩猎"), .title = TR("设下陷阱"), .picture = "ui/image/icon/item/meat.png"});
     setVisible(false);
 }
 

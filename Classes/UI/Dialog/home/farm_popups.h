@@ -3,6 +3,10 @@
 #include "Classes/UI/Controller/long_text_layer.h"
 #include "Classes/UI/GameControls/yard_layer.h"
 
+namespace pane {
+class MenuItem;
+}
+
 namespace Hollowmere {
 
 class CTTFLabel;
@@ -27,7 +31,8 @@ private:
     void fishForIngots();
 
     pane::Weak<CTTFLabel> free_;
-    pane::Weak<pane::Node> fish_, fishForGold_, river_;
+    pane::Weak<pane::MenuItem> fish_, fishForGold_;
+    pane::Weak<pane::Node> river_;
     int stored_ = 0; // fish in the kitchen
 };
 

@@ -15,7 +15,6 @@
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/application/sound.h"
-#include "Classes/application/world.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/rules/mine_rules.h"
 #include "Classes/rules/opening_rules.h"
@@ -116,14 +115,10 @@ unsigned CHomeMineFieldUnitLayer::bit(unsigned place) const {
 
 // Miners
 
-/** Miners for ingots can be hired only from a certain VIP level on. Returns 0 where players see no
- *  such levels. */
+/** Miners for ingots can be hired only from a certain VIP level on. */
 static int neededVip(unsigned minerBit) {
-    const auto& levels = theAtt.VipCapabilities;
-    const auto needed = std::ranges::find_if(
-        levels, [minerBit](const VipCapability& vip) { return IsMinerForHire(minerBit, vip); });
-    const bool isKnown = needed != levels.end() && !GameWorld::shared()->get_HidesVip();
-    return isKnown ? int(needed - levels.begin()) : 0;
+    return VipLevelWith(
+        [minerBit](const VipCapability& vip) { return IsMinerForHire(minerBit, vip); });
 }
 
 void CHomeMineFieldUnitLayer::initMinerCtls() {

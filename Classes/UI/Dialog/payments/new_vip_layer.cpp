@@ -9,6 +9,7 @@
 #include "Classes/UI/GameControls/activity_unit_btn.h"
 #include "Classes/UI/GameControls/gift_grid.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
+#include "Classes/UI/GameControls/obstacle.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/payment.h"
 #include "Classes/att/attribute_content.h"
@@ -48,6 +49,7 @@ const LayoutNeeds CNewVipLayer::kNeeds = NeedsOf<CNewVipLayer>("ui/config/ui_con
                                              .part(21, &CNewVipLayer::take_)
                                              .part(22, &CNewVipLayer::lamps_)
                                              .part(23, &CNewVipLayer::softEdge_)
+                                             .part(24, &CNewVipLayer::takeButton_)
                                              .callback("btnCharge", &CNewVipLayer::btnCharge)
                                              .callback("btnGetGift", &CNewVipLayer::btnGetGift);
 
@@ -82,6 +84,7 @@ void CNewVipLayer::setVisible(bool visible) {
 
 void CNewVipLayer::onSingleValueChanged(SingleValueClassify kind, int, int, ValueChangedEvent) {
     if (kind == SingleValue_VipLevel || kind == SingleValue_TotalGold) reset();
+    if (kind == SingleValue_VipLevel) showTaking();
     if (kind != SingleValue_VipGifts) return;
     setInfo(levelWithGift(*leadHero(), shown_));
     scrollToLevel();
@@ -171,10 +174,19 @@ void CNewVipLayer::setInfo(unsigned level) {
     gifts_->placeUnits(true);
     constexpr size_t kWithRoom = 4;
     gifts_->setScale(gifts_->units().size() > kWithRoom ? 0.8f : 1);
+    showTaking();
+}
 
-    const bool taken = PYX::HasBit(hero->get_SingleValue(SingleValue_VipGifts), level);
-    if (taken_) taken_->setVisible(taken);
-    if (take_) take_->setVisible(!taken);
+void CNewVipLayer::showTaking() {
+    const auto hero = leadHero();
+    if (!hero) return;
+    const bool taken = PYX::HasBit(hero->get_SingleValue(SingleValue_VipGifts), shown_);
+    SetShown(taken_, taken);
+    SetShown(take_, !taken);
+    const bool isReached = hero->get_SingleValue(SingleValue_VipLevel) >= int(shown_);
+    enableUnless(takeButton_.get(),
+                 isReached ? pyx_singlebyte::XString()
+                           : PYX::FormatTranslated("需要达到VIP%d级才可领取该礼包", int(shown_)));
 }
 
 /** Draws the pictures of the allowances in front of their lines, and light behind new ones. */

@@ -8,6 +8,10 @@
 
 #include <vector>
 
+namespace pane {
+class MenuItem;
+}
+
 namespace Hollowmere {
 
 class CommonGrid;
@@ -33,6 +37,7 @@ private:
     void reset() { header_.show(true); }
     void scrollToLevel();
     void setInfo(unsigned level);
+    void showTaking();
     /** A picture in front of a line of the text. */
     struct Mark {
         size_t above; // bytes of the text above the line
@@ -46,6 +51,7 @@ private:
     pane::Weak<CommonGrid> levelButtons_, gifts_;
     pane::Weak<CTTFLabel> text_, shownLevel_;
     pane::Weak<pane::Node> taken_, take_, softEdge_;
+    pane::Weak<pane::MenuItem> takeButton_;
     pane::Weak<pane::Sprite> lamps_;
     PictureRequest lampsPicture_;
     VipHeader header_;

@@ -151,16 +151,17 @@ void StoreLayer::refreshStoreGoods() {
         });
 }
 
-/** The server would refuse the same, but only after the player has confirmed. */
+/** The server would refuse the same, but only after the player has confirmed. The VIP level comes
+ *  last: nobody should pay for one that doesn't suffice. */
 static bool testBuyer(QVHeroUnit& hero, const StoreGoodsAttribute& goods) {
     using Result = QVStore::BuyResult;
     if (int64_t(hero.get_Level()) < goods.buyPlayerLevel)
         return refuse(refusal(Result::kHeroLevel));
-    if (hero.get_SingleValue(SingleValue_VipLevel) < int64_t(goods.buyVipLevel))
-        return refuse(refusal(Result::kVipLevel));
     if (goods.isSoldOut())
         return refuse(refusal(goods.buyCountPerDay ? Result::kNoneToday : Result::kNoneLeft));
-    return hero.TestScroll(goods.gameItemID);
+    if (!hero.TestScroll(goods.gameItemID)) return false;
+    return hero.get_SingleValue(SingleValue_VipLevel) >= int64_t(goods.buyVipLevel) ||
+           refuse(refusal(Result::kVipLevel));
 }
 
 void StoreLayer::OnStoreGoodsClicked(unsigned goodsID) {
