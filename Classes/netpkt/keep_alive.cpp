@@ -14,7 +14,7 @@ namespace Hollowmere {
 namespace {
 
 constexpr float kPingSeconds = 60;
-constexpr int kPatience = 20; // seconds without an answer
+constexpr float kPatience = 20; // seconds without an answer
 
 struct Call {
     std::function<void()> then;
@@ -32,13 +32,14 @@ public:
     }
     /** Counts calls instead of time: after a pause of the program, answers may wait to be read. */
     void listen(float) {
-        silence = pinged.empty() ? 0 : silence + 1;
+        const float second = 1 / pane::Loop::shared().timers().timeScale(); // a fight runs faster
+        silence = pinged.empty() ? 0 : silence + second;
         if (silence > kPatience) GameConnections::shared()->loseGameConnection();
     }
 
     Calls unread;             // callbacks that wait for the next ping
     std::deque<Calls> pinged; // callbacks that wait for the answer to each ping
-    int silence = 0;          // seconds
+    float silence = 0;        // seconds
 };
 
 pane::Own<AppPingScheduler> installed;
