@@ -48,6 +48,7 @@ struct AskDetails {
     PYX::Delegate<void()> onNo{};
     bool discards = false;  // "yes" gives something up, so "no" is the button that invites
     bool isBadNews = false; // something has failed or is lost, so the speaker doesn't smile
+    bool isSudden = false;  // the back key, pressed for something else, doesn't answer it at once
     float seconds = 0; // until "yes" presses itself; its text then has one %s for the time left
 };
 

@@ -30,14 +30,16 @@ bool SecondTap::isUnmeant(pane::Vec2 place, pane::Node* target) {
     // Then nothing has moved below the finger: he has missed the control, and corrects himself.
     const bool corrects =
         isOther && target_ && HollowmereTouchDispatcher::nodeAt(place_) == target_;
-    const bool rests = isRecent(rest_, kRest) || (isOther && isRecent(time_, kRest));
-    const bool waits = (rests && !corrects) || (isDone_ && isRecent(time_, kAsked));
+    const bool targetRests = isRecent(targetRest_, kRest) || (isOther && isRecent(time_, kRest));
+    const bool waits = isRecent(rest_, kRest) || (targetRests && !corrects) ||
+                       (isDone_ && isRecent(time_, kAsked));
     if (waits && isNear(place)) return true;
     place_ = place;
     target_ = target;
     time_ = pane::Clock::milliseconds();
     isDone_ = false;
     rest_.reset();
+    targetRest_.reset();
     return false;
 }
 
@@ -47,6 +49,10 @@ void SecondTap::endStory() {
 
 void SecondTap::rest() {
     rest_ = pane::Clock::milliseconds();
+}
+
+void SecondTap::restTarget() {
+    targetRest_ = pane::Clock::milliseconds();
 }
 
 void SecondTap::goOn() {

@@ -11,7 +11,8 @@ namespace Hollowmere {
  *
  *  So a place that was just tapped belongs to the control that took the tap, and anything else that
  *  appears there waits 0.9 s. What already lay beside the control works at once, because players
- *  also correct a tap that has missed. The same control works again
+ *  also correct a tap that has missed, unless its dialog has called `rest()`. The same control
+ * works again
  *
  *  - at once,
  *  - after 0.35 s if it has sent a request, which would otherwise be sent twice,
@@ -29,6 +30,7 @@ public:
         isDone_ = false;
         storyEnd_.reset();
         rest_.reset();
+        targetRest_.reset();
     }
     /** Whether a press there may be the beginning of a second tap: it ends no typing. */
     static bool follows(pane::Vec2 place);
@@ -40,6 +42,8 @@ public:
     static void endStory();
     /** The place of the last tap rests from now on, whatever lies there. */
     static void rest();
+    /** Only what took the tap rests: the controls beside it are still the same. */
+    static void restTarget();
     /** What has just appeared continues what was tapped, like the next page of a text: it only
      *  waits 0.35 s. */
     static void goOn();
@@ -56,7 +60,7 @@ private:
     static inline Time time_;        // of that tap
     pane::Weak<pane::Node> target_;
     static inline bool isDone_ = false;
-    static inline Time storyEnd_, rest_;
+    static inline Time storyEnd_, rest_, targetRest_;
 };
 
 } // namespace Hollowmere

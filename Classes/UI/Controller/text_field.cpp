@@ -111,7 +111,7 @@ void CTextField::unhook() {
 
 unsigned CTextField::qkOnNativeTouchEvent(pane::Vec2, unsigned event, pane::Touch*) {
     if (event == kTouchClick && inner_) {
-        SecondTap::rest();
+        SecondTap::restTarget();
         // If the dialog has started the editing, the first tap does not end it.
         if (std::exchange(tapped_, true))
             endEditing();

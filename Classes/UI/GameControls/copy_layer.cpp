@@ -42,7 +42,7 @@ void CopyLayer::ClearScene() {
 
 unsigned CopyLayer::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch*) {
     if (event == kTouchClick && scene_) {
-        SecondTap::rest(); // the map moves below the finger when the hero sets out
+        SecondTap::restTarget(); // the map moves below the finger when the hero sets out
         if (!scene_->set_SelectedUnit(scene_->FindTouched(point)) && GroundClicked)
             GroundClicked(point);
     }

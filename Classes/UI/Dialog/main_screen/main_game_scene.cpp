@@ -363,7 +363,7 @@ void MainGameScene::update(float seconds) {
 unsigned MainGameScene::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch*) {
     SceneWithRole* map = get_Map();
     if (event == kTouchClick && map) {
-        SecondTap::rest(); // the map moves below the finger when the hero sets out
+        SecondTap::restTarget(); // the map moves below the finger when the hero sets out
         const auto touched = REF<ActionShape>::share(map->FindTouched(point));
         if (map->set_SelectedUnit(touched.get())) {
             display_->CloseOtherUI();
@@ -518,7 +518,8 @@ static void askToComeBack() {
          .no = TR("返回登录"),
          .title = TR("连接断开"),
          .onNo = [] { GameScenes::shared()->SwitchTo_LoginScene(false); },
-         .isBadNews = true});
+         .isBadNews = true,
+         .isSudden = true});
 }
 
 void MainGameScene::readAnew() {

@@ -11,6 +11,7 @@
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/GameControls/icon_picture.h"
 #include "Classes/application/world.h"
+#include "engine/clock.h"
 #include "engine/loop.h"
 #include "engine/motion_ready.h"
 #include "engine/sprite.h"
@@ -262,8 +263,13 @@ void MessageLayer::defaultCallback(pane::Object* sender) {
         withSwitch(button && button->tag() == kButton1 ? Message_Button1 : Message_Button2));
 }
 
+void MessageLayer::ignoreKeyAtFirst() {
+    constexpr int64_t kSeen = 900; // ms
+    keyWorksFrom_ = pane::Clock::milliseconds() + kSeen;
+}
+
 void MessageLayer::keyBack() {
-    onCloseMessageBox(defaultCode_);
+    if (pane::Clock::milliseconds() >= keyWorksFrom_) onCloseMessageBox(defaultCode_);
 }
 
 void MessageLayer::update(float seconds) {

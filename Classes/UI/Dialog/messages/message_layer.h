@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_layer.h"
 #include "framework/delegate.h"
 
+#include <cstdint>
 #include <string>
 
 namespace Hollowmere {
@@ -42,6 +43,8 @@ public:
     void warn();
     /** The news is bad: the lantern girl looks worried. */
     void worry();
+    /** The back key has no effect until the player has seen the box. */
+    void ignoreKeyAtFirst();
     /** Call it last: no button may lie where the player has just tapped. */
     void makeRoomForTap();
     void removeBtn(int tag);
@@ -66,6 +69,7 @@ private:
     static void growAround(pane::Node& label, pane::Size more);
 
     unsigned defaultCode_ = Message_Button2;
+    int64_t keyWorksFrom_ = 0; // ms
     float secondsLeft_ = -1;
     unsigned countdownCode_ = Message_Button1;
     std::string countdownText_;

@@ -32,6 +32,7 @@ bool show(MessageLayer* box, const Asker& owner, const PYX::Delegate<void()>& on
     if (details.picture && *details.picture) box->showMatter(details.picture);
     if (details.discards) box->warn();
     if (details.isBadNews) box->worry();
+    if (details.isSudden) box->ignoreKeyAtFirst();
     box->makeRoomForTap();
     const pane::Weak<pane::MenuItem> button = pane::pressedItem();
     box->m_closeDelegate = [owner, onYes, onNo = details.onNo, button](unsigned result) {

@@ -165,6 +165,7 @@ TEST_F(TouchDispatcherTest, RecognisesGestures) {
 TEST_F(TouchDispatcherTest, IgnoresASecondTapThatCannotBeMeant) {
     const auto asks = [] { Hollowmere::SecondTap::ignoreNext(); };
     const auto pays = [] { Hollowmere::SecondTap::rest(); };
+    const auto setsOut = [] { Hollowmere::SecondTap::restTarget(); };
     const auto opensDialog = [this] { add("dialog", kButton); };
     const struct {
         const char* what;
@@ -180,7 +181,9 @@ TEST_F(TouchDispatcherTest, IgnoresASecondTapThatCannotBeMeant) {
         {"a tap elsewhere", asks, "d 10 u 10 w 100 d 90 u 90", "b b "},
         {"a dialog has appeared", opensDialog, "d 50 u 50 w 800 d 50 u 50", "b "},
         {"the dialog was seen", opensDialog, "d 50 u 50 w 1000 d 50 u 50", "b dialog "},
-        {"the first one has missed", pays, "d 95 u 95 w 400 d 105 u 105", "b next "},
+        {"it would set out again", setsOut, "d 50 u 50 w 600 d 50 u 50", "b "},
+        {"the first one has missed", setsOut, "d 95 u 95 w 400 d 105 u 105", "b next "},
+        {"the next control means something else now", pays, "d 95 u 95 w 400 d 105 u 105", "b "},
         {"it would ask for something else", asks, "d 95 u 95 w 100 d 105 u 105", "b "},
         {"a dialog covers what was tapped", opensDialog, "d 95 u 95 w 400 d 105 u 105", "b "},
     };
