@@ -146,7 +146,7 @@ inline constexpr TwoNumbers LeaveFormation{PacketId::LeaveFormation};
 // Fights and dungeons, given by their map's path relative to "scene/"
 inline constexpr NumberAndName Fight{PacketId::Fight};
 inline constexpr PaidNumberAndName OpenChest{PacketId::Fight};
-inline constexpr RequestOf<NetPacket_IntIntString> Sweep{PacketId::Sweep};
+inline constexpr PaidRequestOf<NetPacket_IntIntString> Sweep{PacketId::Sweep};
 inline constexpr Name DungeonProgress{PacketId::DungeonProgress};
 inline constexpr Plain AllDungeonProgress{PacketId::AllDungeonProgress};
 inline constexpr PaidNumberAndName BuyChallenge{PacketId::BuyChallenge};

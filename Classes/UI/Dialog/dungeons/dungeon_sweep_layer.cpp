@@ -24,6 +24,7 @@
 #include "Classes/battle/fight_story.h"
 #include "Classes/netpkt/battle_records.h"
 #include "Classes/netpkt/keep_alive.h"
+#include "Classes/netpkt/purchase.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/subject/missions_subject.h"
 #include "Classes/unit/hero_unit.h"
@@ -150,6 +151,7 @@ void DungeonSweepLayer::AttackCallback(pane::Object*) {
     const auto hero = leadHero();
     if (!hero || !monster_) return;
     if (CancelAttack()) return SecondTap::rest();
+    if (!Purchase::MayBegin()) return; // the last round of a series that was stopped
     if (picker_ && picker_->getChoose() != forQuest_)
         GameConfig::shared()->set_ProfileText(kPicked,
                                               std::to_string(picker_->getChoose()).c_str());
@@ -186,6 +188,7 @@ void DungeonSweepLayer::QuickAttack(float) {
         CancelAttack();
         return;
     }
+    if (Purchase::IsWaiting()) return; // the next round follows the answer
     Request::Sweep(0, int32_t(monster_->get_UnitId()), FightRequest::SceneOf(*monster_));
     TellIfMissed([before = FightRequest::StrengthOf(*hero)] { return tellLastRound(before); });
     if (round_ == rounds_) return awaitLastRound();
