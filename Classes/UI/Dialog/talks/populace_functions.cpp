@@ -4,6 +4,7 @@
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/application/content.h"
 #include "Classes/application/dialogs.h"
+#include "Classes/application/hold_player.h"
 #include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/map/scene_with_role.h"
@@ -39,8 +40,8 @@ void travel(const PopulaceFunction_SwitchScene_Effector& way, const QVHeroUnit& 
         return;
     }
     const BigMap* world = display ? display->getBigMap(true) : nullptr;
-    Request::Travel(int32_t(gate.get_UnitId()),
-                    world ? world->get_CommandFor(way.Scene) : XString());
+    holdPlayer(Request::Travel(int32_t(gate.get_UnitId()),
+                               world ? world->get_CommandFor(way.Scene) : XString()));
 }
 
 } // namespace
