@@ -54,6 +54,7 @@ namespace Hollowmere {
 
 namespace {
 
+constexpr float kEventStateDelay = 0.1f; // seconds after a return
 constexpr const char* kHidePlayers = "set_up/hide_players";
 
 XString pathOf(const NetPacket_EnterScene& packet) {
@@ -479,7 +480,7 @@ void MainGameScene::goOnWith(const _GUID& partner) {
     WhenAllIsAnswered([scene = pane::Weak<MainGameScene>(this), partner] {
         const auto hero = leadHero();
         if (!scene || !scene->get_Map() || !hero || !hero->GetActionShape()) return;
-        MissedAnswers::Tell();
+        callLater(kEventStateDelay, [] { MissedAnswers::Tell(); }); // events would replace it
         if (const auto& missions = hero->get_Mission()) missions->RepeatUnanswered();
         if (!partner || scene->display_->hasOpenDialogs()) return;
         const auto [x, y] = hero->GetActionShape()->get_Location();
@@ -489,7 +490,6 @@ void MainGameScene::goOnWith(const _GUID& partner) {
 }
 
 void MainGameScene::askWhatGoesOn() {
-    constexpr float kEventStateDelay = 0.1f;
     const auto hero = leadHero();
     if (!hero) return;
     hero->ServerSimpleInfo();
