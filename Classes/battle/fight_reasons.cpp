@@ -119,6 +119,12 @@ Fighters findStruck(const Fighters& team, int32_t reach) {
     return FindSought(team, reach, placeOf);
 }
 
+bool hasOtherPlaces() {
+    const auto formations = heroSubject<QVFormationSubject>();
+    const auto own = formations ? formations->get_BattleFormation() : nullptr;
+    return !own || formations->HasOtherPlaces(*own);
+}
+
 std::optional<Trial> trialOfAim(const Fighters& team, int32_t reach) {
     const auto aim = std::ranges::find(kAims, reach, &Aim::reach);
     const Fighters sought = findStruck(team, reach);
@@ -140,8 +146,9 @@ std::optional<Trial> trialOfAim(const Fighters& team, int32_t reach) {
         return float(other->maximumLife) > kMuch * float(one->maximumLife) &&
                !std::ranges::count(sought, other);
     });
-    if (!stand && aim->way == Feature::Formation && isBest) {
-        // Nobody else could stand at that place better.
+    const bool isFull = reach == SkillReach_Middle && sought.size() > 1 && !hasOtherPlaces();
+    if (!stand && aim->way == Feature::Formation && (isBest || isFull)) {
+        // Nobody else could stand at that place better, or nobody can leave it.
         trial.way = Feature::Forging;
         trial.title = TR("亏在衣裳");
         trial.advice = PYX::FormatTranslated("它专找%s：\n再敲厚两件衣裳", name.c_str());
@@ -158,12 +165,6 @@ std::optional<Trial> trialOfAim(const Fighters& team, int32_t reach) {
 Trial trialOfBlades(bool won) {
     return {won, Feature::Forging, TR("赢在刀快"), TR("它补得再勤\n也没你们砍得快"),
             TR("它破一处补一处：\n先把大家的兵器磨快")};
-}
-
-bool hasOtherPlaces() {
-    const auto formations = heroSubject<QVFormationSubject>();
-    const auto own = formations ? formations->get_BattleFormation() : nullptr;
-    return !own || formations->HasOtherPlaces(*own);
 }
 
 /** None for foes who ask for nothing special. */
