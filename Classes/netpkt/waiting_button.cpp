@@ -4,13 +4,16 @@
 #include "Classes/UI/Controller/game_actions.h"
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
+#include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/application/dialogs.h"
+#include "Classes/application/messages.h"
 #include "Classes/netpkt/keep_alive.h"
 #include "engine/loop.h"
 #include "engine/menu.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
 #include "engine/pressed_item.h"
+#include "framework/translation.h"
 
 #include <algorithm>
 #include <memory>
@@ -76,6 +79,8 @@ public:
         screen->reorderChild(overDialog_, kAboveDialogs);
         overDialog_->run(pane::Forever::create(pane::Sequence::create(
             {pane::delay(2 * kPatience), InvokeAction::create([this] { spin(); })})));
+        constexpr float kLong = 1;
+        runAfter(*overDialog_, kLong, InvokeAction::create([this] { tell(); }));
     }
     ~Wait() {
         if (spinner_) spinner_->removeFromParent();
@@ -91,6 +96,12 @@ private:
     void spin() {
         if (spinner_) spinner_->setVisible(isInView(button_.get()));
         if (overDialog_) overDialog_->setVisible(awaitsContents(button_.get()));
+    }
+
+    /** Some buttons disappear with their window. */
+    void tell() {
+        if (!isInView(button_.get()) && !awaitsContents(button_.get()) && !TipInfoLayer::Blocks())
+            inform(TR("操作请求中，请稍后..."));
     }
 
     pane::Weak<pane::MenuItem> button_;

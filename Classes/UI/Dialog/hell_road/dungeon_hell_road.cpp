@@ -21,6 +21,7 @@
 #include "Classes/unit/goods.h"
 #include "engine/motion_flow.h"
 #include "engine/motion_ready.h"
+#include "engine/pressed_item.h"
 #include "engine/sprite.h"
 #include "framework/translation.h"
 
@@ -173,7 +174,8 @@ void DungeonHellRoad::HitCallback(pane::Object*) {
     if (road->FindNext(leadHero()->get_Level()).finished)
         return AddLabel(TR("当前层已通过,下层还没解锁"));
     roadsBefore_ = road->CrossedRoads();
-    road->NextHurdles();
+    // A button that waits turns pale, but the background of this one is the whole scene.
+    pane::callFor(nullptr, [&] { road->NextHurdles(); });
     if (hit_) hit_->setEnabled(false);
     run(pane::Sequence::create(
         {pane::delay(kRest), pane::call({this, &DungeonHellRoad::SetBtnEnable})}));
