@@ -247,8 +247,8 @@ void AccountDialog::changePassword() {
                                             newPassword_->getString());
 }
 
-/** The device still continues with its quick account, which leads to the same hero. The dialog
- * stays open, because the name may be taken. */
+/** The device still continues with its quick account, which leads to the same hero. The dialog is
+ *  still needed if the name is taken. */
 void AccountDialog::bind() {
     if (!isFilled() || !Purchase::MayBegin()) return;
     binding_ = this;

@@ -131,8 +131,7 @@ private:
     const ActivityBattleAttribute& stage() const {
         return table()->Stages[size_t(std::clamp<int32_t>(wave_, 1, kWaves) - 1)];
     }
-    /** The boss fights alone. The stronger his opponent is, the harder he is to beat, so that
-     * nobody kills him alone. */
+    /** The boss fights alone. He grows with the power of his opponent: nobody kills him alone. */
     Team boss(int32_t power = 0) const {
         constexpr int32_t kPower = 6; // for a thousandth more
         Team team = monsters(stage().Formation);

@@ -10,9 +10,8 @@ namespace Hollowmere {
 /** Impatient players tap everything twice, and the second tap hits what the first one has brought.
  *
  *  So a place that was just tapped belongs to the control that took the tap, and anything else that
- *  appears there waits 0.9 s. What already lay beside the control works at once, because players
- *  also correct a tap that has missed, unless its dialog has called `rest()`. The same control
- * works again
+ *  appears there waits 0.9 s. Players also correct a tap that has missed: what already lay beside
+ *  the control works at once, unless a dialog has called `rest()`. The same control works again
  *
  *  - at once,
  *  - after 0.35 s if it has sent a request, which would otherwise be sent twice,

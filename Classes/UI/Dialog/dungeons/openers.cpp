@@ -44,8 +44,8 @@ void DialogCatalogue::openOrCloseDungeon(bool open, const XString& scene) {
     }
 }
 
-/** The last elite dungeon whose leader the team is strong enough for, or else the first open one;
- * empty before any has opened. */
+/** The last elite dungeon whose leader the team can beat, or else the first open one; empty before
+ *  any has opened. */
 static XString findEliteDungeon() {
     const auto hero = leadHero();
     const auto fights = heroSubject<QVBattleSchedule>();
