@@ -196,7 +196,7 @@ void DungeonSweepLayer::QuickAttack(float) {
     showRound();
 }
 
-/** Until the awards have come, the page would look idle, and another tap would pay again. */
+/** Until the awards have come, the page would look idle, although it refuses another series. */
 void DungeonSweepLayer::awaitLastRound() {
     unschedule(&DungeonSweepLayer::QuickAttack);
     if (start_) start_->setEnabled(false);
