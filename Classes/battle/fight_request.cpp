@@ -27,18 +27,16 @@ int32_t savedStamina(const QVHeroUnit& hero) {
 }
 
 /** The server does not repeat the result, but who fought has paid stamina, and who won has earned
- *  money. The story of a victory comes first. */
+ *  money, which the line of gains tells. The story of a victory comes first. */
 bool tellResult(int strengthBefore, int moneyBefore, const _GUID& story) {
     const auto hero = leadHero();
     if (!hero || FightRequest::StrengthOf(*hero) >= strengthBefore) return false;
-    const int earned = hero->get_Currency(Money_Paper) - moneyBefore;
-    const auto tellPrize = [earned] {
-        inform(PYX::FormatTranslated("断线时那一场打赢了，赏钱%d已经入袋", earned));
-    };
-    if (earned <= 0)
+    const bool hasWon = hero->get_Currency(Money_Paper) > moneyBefore;
+    const auto tellVictory = [] { inform(TR("断线时那一场打赢了")); };
+    if (!hasWon)
         inform(TR("断线时那一场打输了，再试一次吧"));
-    else if (!PlayStory(story, tellPrize))
-        tellPrize();
+    else if (!PlayStory(story, tellVictory))
+        tellVictory();
     return true;
 }
 

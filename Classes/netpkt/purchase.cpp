@@ -1,6 +1,6 @@
 #include "Classes/netpkt/purchase.h"
 
-#include "Classes/UI/GameControls/icon_value_ctl.h"
+#include "Classes/UI/Dialog/main_screen/belongings.h"
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
@@ -10,36 +10,32 @@
 #include "framework/log.h"
 #include "framework/translation.h"
 
-#include <array>
 #include <utility>
 
 namespace Hollowmere {
 
 namespace {
 
-using Wealth = std::array<int, Money_Count>;
-
-Wealth wealth() {
-    Wealth amounts{};
-    const auto hero = leadHero();
-    for (size_t kind = 0; hero && kind < amounts.size(); ++kind)
-        amounts[kind] = hero->get_Currency(MoneyClassify(kind));
-    return amounts;
+bool tellCost(const Belongings& before, const Belongings& now, ValueIconShow kind) {
+    const int cost = before.amount(kind) - now.amount(kind);
+    if (cost > 0)
+        inform(PYX::FormatTranslated("断线前那笔已经付了，花了%d%s", cost, ValueName(kind)), 5);
+    return cost > 0;
 }
 
 /** Tells what a request has cost whose answer was missed. Without a price, goods may have been
  *  exchanged. */
-bool tellCost(const Wealth& before) {
-    const Wealth now = wealth();
-    for (size_t i = 1; i <= now.size(); ++i) {
-        const size_t kind = i % now.size(); // paper money, of which there is most, comes last
-        if (now[kind] >= before[kind]) continue;
-        inform(PYX::FormatTranslated("断线前那笔已经付了，花了%d%s", before[kind] - now[kind],
-                                     ValueName(ValueIconShow(kind))),
-               5);
+bool tellCost(const Belongings& before) {
+    const auto hero = leadHero();
+    if (!hero) return false;
+    const Belongings now(*hero);
+    for (int kind = Money_Ingots; kind < Money_Count; ++kind)
+        if (tellCost(before, now, ValueIconShow(kind))) return true;
+    // Paper money, of which there is most, comes last.
+    if (tellCost(before, now, ValueIcon_Contribution) ||
+        tellCost(before, now, ValueIcon_PaperMoney))
         return true;
-    }
-    if (now == before) inform(TR("刚才断线了，钱没少，看看办成了没有"), 5);
+    if (now.gainsSince(before).empty()) inform(TR("刚才断线了，钱没少，看看办成了没有"), 5);
     return false;
 }
 
@@ -57,6 +53,7 @@ bool Purchase::IsSlow() {
 void Purchase::Begun() {
     begun_ = pane::Clock::milliseconds();
     heard_ = false;
+    const auto hero = leadHero();
     waits_ = WhenAllIsAnswered(
         [] {
             if (waits_ && !heard_) {
@@ -65,7 +62,8 @@ void Purchase::Begun() {
             }
             Answered();
         },
-        [before = wealth()] { return tellCost(before); });
+        hero ? MissedAnswers::Report([before = Belongings(*hero)] { return tellCost(before); })
+             : nullptr);
 }
 
 void Purchase::Answered() {

@@ -1,3 +1,4 @@
+#include "Classes/UI/Dialog/main_screen/belongings.h"
 #include "Classes/UI/Dialog/shops/buy_from_store.h"
 #include "Classes/UI/GameControls/goods_actions.h"
 #include "Classes/application/lead_hero.h"
@@ -16,6 +17,7 @@
 #include "Classes/unit/populace_unit.h"
 #include "framework/xml_document.h"
 #include "server/features/forging.h"
+#include "server/records.h"
 #include "tests/Classes/application/server_stage.h"
 
 #include <random>
@@ -438,6 +440,26 @@ TEST_F(ItemOperations, GiveGiftsOnce) {
     EXPECT_EQ(hero->get_SingleValue(SingleValue_DailyLogin), 3);
     EXPECT_EQ(hero->get_SingleValue(SingleValue_VipGifts), 2);
     EXPECT_TRUE(agree()) << bothSides().difference();
+}
+
+TEST_F(ItemOperations, GoodsThatWereOnlyWornAreNoGains) {
+    const auto blade = QVGoods::make(peers::record<ItemAttribute>("铜灯刀")->ID);
+    QVWallet& bag = *hero->get_Wallet(Wallet_Backpack);
+    const size_t slot = size_t(bag.get_SlotCount()) - 1;
+    const auto put = [](QVWallet& wallet, size_t place, const std::shared_ptr<QVGoods>& goods) {
+        wallet.SwapItem(place, goods, WalletSynch_Bulk);
+    };
+    const Belongings before(*hero);
+    put(*hero->get_Buddies()[0]->get_Wallet(Wallet_Worn), 1, blade); // he has brought it along
+    const Belongings worn(*hero);
+    EXPECT_TRUE(worn.gainsSince(before).empty());
+    put(*hero->get_Buddies()[0]->get_Wallet(Wallet_Worn), 1, nullptr);
+    put(bag, slot, blade);
+    EXPECT_TRUE(Belongings(*hero).gainsSince(worn).empty());
+    const auto gains = Belongings(*hero).gainsSince(before);
+    ASSERT_EQ(gains.size(), 1u);
+    EXPECT_EQ(gains[0].item, blade->Attribute.get());
+    EXPECT_EQ(gains[0].count, 1);
 }
 
 } // namespace

@@ -34,6 +34,9 @@ public:
     void tellPower(int change);
     /** The next change of that value is not told. */
     void hideNext(ValueIconShow kind) { silent_ = kind; }
+    /** Nobody has seen the deed that has brought these gains, so they take more time to be read: a
+     *  notice about it waits for them. */
+    void prolongReading() { toldFor_ = -1; }
     /** With true, losses leave, and later ones are not told. */
     void hideLosses(bool hide);
 

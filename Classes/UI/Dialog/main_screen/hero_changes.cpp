@@ -244,14 +244,24 @@ void HeroChanges::onGoodsChanged(const QVWallet& wallet, int value) {
     constexpr int kPieces = 256;
     if (value < 0) return;
     const auto goods = wallet[size_t(value / kPieces)];
-    if (!goods || !goods->Attribute) return;
-    layer_.changes().tell(*goods->Attribute, value % kPieces);
+    if (goods && goods->Attribute) tellGoods(goods->Attribute, value % kPieces);
+}
+
+void HeroChanges::tellGoods(const REF<ItemAttribute>& item, int count) {
+    layer_.changes().tell(*item, count);
     const int level = OpeningLevel(Feature::Gems);
     const auto hero = leadHero();
-    if (wallet.get_Classify() == Wallet_Gems && hero && hero->get_Level() < level)
+    if (item->Wallet == Wallet_Gems && hero && hero->get_Level() < level)
         tellPlace("Gems", PYX::FormatTranslated("宝石都收在宝石匣里，%d级就能镶", level));
-    layer_.box().add({goods->Attribute.get(), ValueIcon_TextOnly, value % kPieces});
-    if (goods->Attribute->DisableAbandon) presentUnique(goods->Attribute);
+    layer_.box().add({item.get(), ValueIcon_TextOnly, count});
+    if (item->DisableAbandon) presentUnique(item);
+}
+
+void HeroChanges::tellGain(const GrownThing::Content& gain) {
+    if (gain.item)
+        tellGoods(REF<ItemAttribute>::share(gain.item), gain.count);
+    else
+        tellAmount(gain.value, gain.count);
 }
 
 void HeroChanges::onFormationChanged(FormationEvent event, int place) {

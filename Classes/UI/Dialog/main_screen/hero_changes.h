@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/UI/Dialog/main_screen/growth_card.h"
 #include "Classes/UI/GameControls/Forward.h"
 #include "Classes/att/classify.h"
 #include "Classes/subject/Forward.h"
@@ -22,10 +23,13 @@ class HeroChanges {
 public:
     explicit HeroChanges(CMainGameFuncLayer& layer) : layer_(layer) {}
     void listenTo(QVHeroUnit& hero);
+    /** For a gain that the server has not announced. */
+    void tellGain(const GrownThing::Content& gain);
 
 private:
     void listenToHome(QVHomeSubject& home);
     void tellAmount(ValueIconShow kind, int change);
+    void tellGoods(const REF<ItemAttribute>& item, int count);
     void tellOpening(const char* name);
 
     void onMoneyChanged(MoneyClassify kind, int amount, int change);

@@ -82,6 +82,11 @@ GainsLine::Place CMainGameFuncLayer::placeOfGains(const IconValueCtl* next) {
             place.isAtTop ? -kLine : kLine, isOverMap && !hasDialog};
 }
 
+void CMainGameFuncLayer::tellGains(const Belongings::Gains& gains) {
+    for (const GrownThing::Content& gain : gains) hero_.tellGain(gain);
+    if (!gains.empty()) rows_.prolongReading();
+}
+
 bool CMainGameFuncLayer::endGains(float toldFor) {
     const bool ends = rows_.toldFor() >= toldFor;
     if (ends) rows_.line().end();

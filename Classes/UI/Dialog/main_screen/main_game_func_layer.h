@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/UI/Controller/common_layer.h"
+#include "Classes/UI/Dialog/main_screen/belongings.h"
 #include "Classes/UI/Dialog/main_screen/change_rows.h"
 #include "Classes/UI/Dialog/main_screen/effect_queue.h"
 #include "Classes/UI/Dialog/main_screen/hero_changes.h"
@@ -29,6 +30,8 @@ public:
     ChangeRows& changes() { return rows_; }
     /** Plays an effect once in the middle of the screen, after those that are playing. */
     void showEffect(const char* file, float scale);
+    /** Tells what the hero got while the connection was lost. */
+    void tellGains(const Belongings::Gains& gains);
     /** The gift that the hero opens. */
     OpenedBox& box() { return box_; }
     /** The hero has reached that level, which is celebrated in a moment. */

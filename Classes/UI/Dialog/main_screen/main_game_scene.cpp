@@ -286,6 +286,7 @@ void MainGameScene::enter() {
     PlayMusic();
     CommonScene::enter();
     FlushBattleVisible(); // the marks are only updated while the scene is on stage
+    knowsGains_ = !GameConnections::shared()->get_Connected(); // the result has shown them
     GameScenes::shared()->tellLostConnection();
     readAnewIfOutdated();
 }
@@ -457,10 +458,15 @@ void MainGameScene::showHeroAnew() {
     while (!tips.get_Tips().empty()) tips.DelTipinfo(tips.get_Tips().begin()->first);
     if (auto* timers = display_->getTimePoolLayer(true)) timers->updateAll();
     display_->showAnew();
+    const auto gains = before_ ? Belongings(*hero).gainsSince(*before_) : Belongings::Gains();
     // The map, and the lists that the dialogs have just requested, are still on their way.
-    WhenAllIsAnswered([scene = pane::Weak<MainGameScene>(this)] {
-        if (scene) scene->unschedule(&MainGameScene::giveUpReturn);
+    WhenAllIsAnswered([scene = pane::Weak<MainGameScene>(this), gains] {
         if (TipInfoLayer::Blocks()) TipInfoLayer::closeTip();
+        if (!scene) return;
+        scene->unschedule(&MainGameScene::giveUpReturn);
+        scene->before_.reset();
+        scene->knowsGains_ = false;
+        scene->effects_->tellGains(gains);
     });
 }
 
@@ -543,6 +549,8 @@ void MainGameScene::onNetEvent(int kind, int code) {
     if (code == Net_Connected) {
         constexpr float kPatience = 30;
         comesBack_ = true;
+        // After a return that has not come to its end, the hero has some of the gains already.
+        if (!before_ && !knowsGains_) before_ = Belongings(*hero);
         isLossTold_ = false;
         blockUntilReturned();
         scheduleOnce(&MainGameScene::giveUpReturn, kPatience);

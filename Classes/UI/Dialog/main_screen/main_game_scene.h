@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/UI/Controller/common_scene.h"
+#include "Classes/UI/Dialog/main_screen/belongings.h"
 #include "Classes/UI/Dialog/main_screen/talk_view.h"
 #include "Classes/battle/Forward.h"
 #include "Classes/map/Forward.h"
@@ -10,6 +11,7 @@
 #include "framework/guid.h"
 
 #include <memory>
+#include <optional>
 #include <queue>
 #include <vector>
 
@@ -122,6 +124,8 @@ private:
     bool awaitsFigure_ = false;
     bool hidesOthers_ = false;
     bool comesBack_ = false;
+    std::optional<Belongings> before_;             // when the connection was lost
+    bool knowsGains_ = false;                      // the last fight has ended without a connection
     bool isLossTold_ = false;                      // the player knows that the connection is lost
     bool isOutdated_ = false;                      // waits until it can read everything anew
     pane::Own<FightScene> fight_;                  // waits for its record

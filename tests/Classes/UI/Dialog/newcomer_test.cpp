@@ -184,7 +184,7 @@ TEST_F(NewcomerTest, TheStoryOfAMissedVictoryIsPlayedAfterTheReturn) {
     }
     display->getMissionAnimateLayer(true)->keyBack();
     EXPECT_FALSE(stage());
-    EXPECT_EQ(tip(), "断线时那一场打赢了，赏钱50已经入袋");
+    EXPECT_EQ(tip(), "断线时那一场打赢了");
 }
 
 TEST_F(NewcomerTest, TapsContinueASceneAndTheBackKeySkipsIt) {
