@@ -101,8 +101,8 @@ void GamePayment::tellKeptPayments() {
         if (isPaid(*payment) && isHere(*payment)) tellPayment(*payment);
 }
 
-void GamePayment::beginOrder(int hundredths, const char* product) {
-    holdPlayer(Request::BeginPayment(hundredths, product));
+bool GamePayment::beginOrder(int hundredths, const char* product) {
+    return holdPlayer(Request::BeginPayment(hundredths, product));
 }
 
 void GamePayment::ReportSdkUpdate(int code, const char* message) {

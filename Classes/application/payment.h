@@ -18,9 +18,9 @@ public:
      *  confirmed it. Until then the profile stores it, so that no crash loses it. */
     void PaymentSucceeded(const char* order, int hundredths);
     /** Requests an order from the game server, for platforms whose service begins none. One at a
-     *  time: a second order would have to be paid, too. `product` is empty when the player has
-     *  chosen the amount. */
-    void beginOrder(int hundredths, const char* product = "");
+     *  time: a second order would have to be paid, too, so it returns false. `product` is empty
+     *  when the player has chosen the amount. */
+    bool beginOrder(int hundredths, const char* product = "");
     /** Called when the game server has created the order. Only that server can credit it later. */
     void onOrderBegun(const XString& order);
     void tellKeptPayments();
