@@ -25,7 +25,7 @@ class AppPingScheduler : public pane::Object {
 public:
     using Calls = std::vector<Call>;
 
-    void ping(float) { send(std::exchange(unread, {})); }
+    void ping(float) { send({}); }
     void send(Calls then) {
         pinged.push_back(std::move(then));
         Request::Ping();
@@ -37,7 +37,6 @@ public:
         if (silence > kPatience) GameConnections::shared()->loseGameConnection();
     }
 
-    Calls unread;             // callbacks that wait for the next ping
     std::deque<Calls> pinged; // callbacks that wait for the answer to each ping
     float silence = 0;        // seconds
 };
@@ -62,10 +61,6 @@ void UninstallPingServerScheduler() {
         for (Call& call : calls)
             if (call.missed) MissedAnswers::Add(std::move(call.missed));
     installed = nullptr;
-}
-
-void WhenAllIsRead(std::function<void()> then) {
-    if (installed) installed->unread.push_back({std::move(then)});
 }
 
 bool WhenAllIsAnswered(std::function<void()> then, MissedAnswers::Report missed) {
