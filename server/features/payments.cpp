@@ -147,7 +147,8 @@ void Payments::note(GameSession& session, NetPacket_IntString& payment) {
         Hero* payer = known ? world.findHero(known->hero) : nullptr;
         if (!payer) return session.refuse(Result_Other, "没有这笔充值");
         pay(order);
-        if (!world.saveNow()) return session.hangUp();
+        // The client repeats the report, because a crash would lose the payment here.
+        if (!world.saveNow()) return session.refuse(Result_Other, "现在无法存盘");
         return tellPaid(*payer, *find(order));
     }
     const Hero* hero = session.hero();
