@@ -29,6 +29,7 @@
 #include "engine/clock.h"
 #include "engine/menu.h"
 #include "engine/sprite.h"
+#include "framework/local_time.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -164,8 +165,8 @@ void AthleticsLayer::showStanding(const QVAthleticsSubject& arena) {
     enableUnless(buy_, arena.Used ? "" : TR("今天的次数还没用过，用掉几次再来增加。"));
     showReward(arena.Rank);
     if (reward_)
-        reward_->setSecs(secondsUntil(ArenaRewardTime(arena.RewardTime)), TimeCountCtl::kCountDown,
-                         TimeFormat_Clock);
+        reward_->setSecs(secondsUntil(PYX::FromWallClock(int64_t(arena.RewardTime))),
+                         TimeCountCtl::kCountDown, TimeFormat_Clock);
     const unsigned wait = secondsUntil(int64_t(arena.CooldownEnd));
     if (cooldown_) cooldown_->setSecs(wait, TimeCountCtl::kCountDown, TimeFormat_Clock);
     SetShown(waiting_.get(), wait > 0);
