@@ -136,7 +136,8 @@ TEST_F(LostAnswers, EverythingIsReadAnewAfterALongAbsence) {
     for (const int seconds : {60, 7200}) {
         leaveFor(seconds);
         surface.frames(1);
-        EXPECT_EQ(application.get_Connected(), seconds == 60) << seconds;
+        const bool stays = application.get_Connected() && !MainGameScene::ComesBack();
+        EXPECT_EQ(stays, seconds == 60) << seconds;
     }
     EXPECT_TRUE(surface.until(
         [this] { return application.get_Connected() && !MainGameScene::ComesBack(); }));
