@@ -26,7 +26,6 @@
 #include "Classes/subject/arena_subject.h"
 #include "Classes/unit/dressed_figure.h"
 #include "Classes/unit/hero_unit.h"
-#include "engine/clock.h"
 #include "engine/menu.h"
 #include "engine/sprite.h"
 #include "framework/local_time.h"
@@ -42,7 +41,7 @@ namespace {
 constexpr int kShown = 10;
 
 unsigned secondsUntil(int64_t time) {
-    return unsigned(std::max<int64_t>(time - pane::Clock::seconds(), 0));
+    return unsigned(std::max<int64_t>(time - ServerTime(), 0));
 }
 
 /** The opponent's number for the server. If he is in the list no more, returns 0 and tells the
@@ -56,7 +55,7 @@ unsigned findOpponent(const QVAthleticsSubject& arena, const XString& name) {
 
 int cooldownPrice() {
     const auto arena = heroSubject<QVAthleticsSubject>();
-    return arena ? int(ArenaCooldownPrice(arena->CooldownEnd, pane::Clock::seconds())) : 0;
+    return arena ? int(ArenaCooldownPrice(arena->CooldownEnd, ServerTime())) : 0;
 }
 
 } // namespace

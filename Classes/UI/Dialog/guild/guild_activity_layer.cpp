@@ -12,7 +12,7 @@
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/map/action_shape.h"
-#include "engine/clock.h"
+#include "Classes/netpkt/keep_alive.h"
 #include "framework/local_time.h"
 
 namespace Hollowmere {
@@ -71,8 +71,7 @@ void GuildActivityLayer::updateSavingContribution() {
 void GuildActivityLayer::updateClearGuildTime() {
     const auto guild = guildOfHero();
     if (!clearing_) return;
-    const int64_t left =
-        guild ? PYX::FromWallClock(int64_t(guild->ClearTime)) - pane::Clock::seconds() : 0;
+    const int64_t left = guild ? PYX::FromWallClock(int64_t(guild->ClearTime)) - ServerTime() : 0;
     clearing_->setSecs(unsigned(std::clamp<int64_t>(left, 0, INT32_MAX)), TimeCountCtl::kCountDown,
                        WaitFormat(left));
 }
