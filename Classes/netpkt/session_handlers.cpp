@@ -87,8 +87,7 @@ void ProcessPacket_VerifyVersion(TcpClient* client, NetPacket_IntInt& packet) {
 }
 
 void ProcessPacket_Ping(TcpClient*, NetPacket_Ping& packet) {
-    GameConnections::shared()->set_PingValue(packet.value);
-    NotePingAnswer();
+    NotePingAnswer(packet.value);
 }
 
 void ProcessPacket_Error(TcpClient*, NetPacket_IntString& packet) {
