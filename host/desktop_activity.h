@@ -3,6 +3,7 @@
 #include "Classes/application/activity.h"
 
 #include <memory>
+#include <string>
 
 namespace host {
 
@@ -25,6 +26,7 @@ public:
 
 private:
     std::weak_ptr<int> paying_; // the amount in the open question, in hundredths
+    std::string ordered_;       // the product of the last order
 };
 
 } // namespace host

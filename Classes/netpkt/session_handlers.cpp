@@ -10,6 +10,7 @@
 #include "Classes/application/later.h"
 #include "Classes/application/login.h"
 #include "Classes/application/messages.h"
+#include "Classes/application/payment.h"
 #include "Classes/application/scenes.h"
 #include "Classes/net/tcp_client.h"
 #include "Classes/netpkt/handlers.h"
@@ -105,7 +106,7 @@ void ProcessPacket_Error(TcpClient*, NetPacket_IntString& packet) {
     if (failed) {
         applyFailure(kind);
         TipInfoLayer::closeTip();
-        showLater(kind, text);
+        showLater(kind, GamePayment::shared()->explainRefusal(text));
         return;
     }
     applySuccess(kind);
