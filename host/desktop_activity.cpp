@@ -15,14 +15,14 @@ using namespace Hollowmere;
 
 namespace {
 
-bool isMonthlyCard(std::string_view product) {
-    return product.find("month") != product.npos;
-}
-
 using Purpose = AccountDialog::Purpose;
 
 const XString& playingAccount() {
     return GameLogin::shared()->get_AccountName();
+}
+
+bool isMonthlyCard(std::string_view product) {
+    return product.find("month") != product.npos;
 }
 
 /** Who plays without an account would look for his hero in vain in another one. */
