@@ -34,6 +34,8 @@ private:
     void Answer(PacketId id, NetReadStream& stream) override;
     void Refuse(PacketId id, const std::string& reason) override;
 
+    /** Logs each id once, because clients can send any number of such requests. */
+    void drop(PacketId id, const char* reason);
     void keepPace();
     bool mayAsk();
 
