@@ -27,7 +27,7 @@ class AppPingScheduler : public pane::Object {
 public:
     using Calls = std::vector<Call>;
 
-    void ping(float) { send(std::exchange(unread, {})); }
+    void ping(float) { send({}); }
     void send(Calls then) {
         pinged.push_back({std::move(then), pane::Clock::milliseconds()});
         Request::Ping();
@@ -43,7 +43,6 @@ public:
         Calls calls; // callbacks that wait for the answer
         int64_t time;
     };
-    Calls unread; // callbacks that wait for the next ping
     std::deque<Sent> pinged;
     float silence = 0; // seconds
 };
@@ -83,10 +82,6 @@ void UninstallPingServerScheduler() {
         for (Call& call : ping.calls)
             if (call.missed) MissedAnswers::Add(std::move(call.missed));
     installed = nullptr;
-}
-
-void WhenAllIsRead(std::function<void()> then) {
-    if (installed) installed->unread.push_back({std::move(then)});
 }
 
 bool WhenAllIsAnswered(std::function<void()> then, MissedAnswers::Report missed) {

@@ -12,9 +12,6 @@ namespace Hollowmere {
 void InstallPingServerScheduler();
 void UninstallPingServerScheduler();
 
-/** Calls `then` when the server has certainly read all data sent until now, which the answer to a
- *  later ping proves. Never called when the connection ends before. */
-void WhenAllIsRead(std::function<void()> then);
 /** Calls `then` as soon as the server has answered all requests sent until now: it answers in
  *  order, so a ping is sent after the last request. Never called when the connection ends before;
  *  `missed` is then one of the missed answers. Returns false without a connection. */
