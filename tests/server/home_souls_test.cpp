@@ -121,8 +121,8 @@ TEST_F(SoulHouseOnServer, AnHeirKeepsTheHigherOrder) {
     const auto wear = [&](size_t companion, const char* item) {
         hired[companion].worn.slots[EquipSlot_FirstMagic] = Goods(*record<ItemAttribute>(item));
     };
-    wear(0, "怨之铃");
-    wear(1, "哀之铃");
+    wear(0, "哀之铃");
+    wear(1, "怨之铃");
     NetPacket_BuddyInherit wish;
     wish.source = hired[1].record()->Guid; // inherits
     wish.target = hired[0].record()->Guid;
@@ -130,7 +130,7 @@ TEST_F(SoulHouseOnServer, AnHeirKeepsTheHigherOrder) {
     EXPECT_EQ(FindLifeSouls(home().LifeSouls, wish.source)->Level, 3u);
     EXPECT_EQ(FindLifeSouls(home().LifeSouls, wish.target)->Level, 0u);
     const auto& bag = servers.world().get<Wallets>().of(hero(), Wallet_MagicEquipment).slots;
-    EXPECT_EQ(bag[0].item(), record<ItemAttribute>("哀之铃")) << "what the heir wore before";
+    EXPECT_EQ(bag[0].item(), record<ItemAttribute>("怨之铃")) << "what the heir wore before";
 }
 
 } // namespace
