@@ -280,7 +280,7 @@ void AccountDialog::refused() {
 }
 
 /** The server refuses the quick account when the password of its hero was changed on another
- * device. The account to which it is bound still leads to him. */
+ *  device. The account to which it is bound still leads to him. */
 void AccountDialog::offerBoundAccount() {
     const KnownAccounts known;
     if (known.boundName().IsEmpty()) return;

@@ -12,8 +12,8 @@ namespace host {
  *    player can bind it to an account of his own, which then has the hero; this device still enters
  *    with the quick one, without asking.
  *
- *  The player does not know the password of the quick account, so it is saved here, in a folder
- * that only the user can read. Other passwords are not saved. */
+ *  The player does not know the password of the quick account. So it is saved here, in a folder
+ *  that only the user can read. Other passwords are not saved. */
 class KnownAccounts {
 public:
     using XString = pyx_singlebyte::XString;
@@ -50,8 +50,8 @@ public:
     /** With an empty name, the quick account is not bound any more. */
     void bindQuickAccount(const XString& name);
     /** The server has refused the quick account, perhaps because the password was changed on
-     * another device. It is forgotten when the player logs in with the account to which it is
-     * bound. */
+     *  another device. It is forgotten when the player logs in with the account to which it is
+     *  bound. */
     static void noteRefusal() { wasRefused_ = true; }
 
 private:
