@@ -21,6 +21,10 @@ const XString& playingAccount() {
     return GameLogin::shared()->get_AccountName();
 }
 
+bool isMonthlyCard(std::string_view product) {
+    return product.find("month") != product.npos;
+}
+
 /** Who plays without an account would look for his hero in vain in another one. */
 XString hasNoAccount(const KnownAccounts& known) {
     const XString hero = known.quickHero();
@@ -111,7 +115,7 @@ void DesktopActivity::StartPurchase() {
     const PurchaseInterface* goods = application.get_AuthPurchase();
     IAPSaleAttribute line;
     for (unsigned i = 0; goods && goods->getGoods(i, line); ++i)
-        if (line.productId.Find("month") >= 0) {
+        if (isMonthlyCard(line.productId.view())) {
             goods->buyGoods(i);
             return;
         }
@@ -127,16 +131,22 @@ void DesktopActivity::PaymentAuthEx(const PaymentOrder& order, const char* produ
     const std::string number = order.first ? order.first : "";
     const int hundredths = order.yuan * 100;
     // Without a number there is no order yet. The game server creates it and calls this again.
-    if (number.empty()) return application->beginOrder(hundredths, product);
+    if (number.empty()) {
+        if (application->beginOrder(hundredths, product)) ordered_ = product;
+        return;
+    }
     // A second tap has created a second order, which the player does not want to pay.
     if (!paying_.expired()) return;
     const auto paying = std::make_shared<int>(hundredths);
     paying_ = paying;
     const XString text =
         PYX::FormatTranslated("支付 %d 元？\n（这里没有支付服务，不会真的扣款）", order.yuan);
+    const bool isCard = isMonthlyCard(ordered_);
     ask(Asker::always(), text,
         [application, number, paying] { application->PaymentSucceeded(number.c_str(), *paying); },
-        {.title = TR("充值"), .picture = "ui/image/icon/item/gold_ingot.png"});
+        {.title = isCard ? TR("月卡") : TR("充值"),
+         .picture =
+             isCard ? "ui/image/function/iap/month.png" : "ui/image/icon/item/gold_ingot.png"});
 }
 
 } // namespace host

@@ -3,6 +3,7 @@
 #include "Classes/application/activity.h"
 
 #include <memory>
+#include <string>
 
 namespace host {
 
@@ -31,6 +32,7 @@ private:
     void rememberPlayer(const char* hero);
 
     std::weak_ptr<int> paying_; // the amount in the open question, in hundredths
+    std::string ordered_;       // the product of the last order
 };
 
 } // namespace host

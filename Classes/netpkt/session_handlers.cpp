@@ -11,6 +11,7 @@
 #include "Classes/application/later.h"
 #include "Classes/application/login.h"
 #include "Classes/application/messages.h"
+#include "Classes/application/payment.h"
 #include "Classes/application/scenes.h"
 #include "Classes/net/tcp_client.h"
 #include "Classes/netpkt/handlers.h"
@@ -95,8 +96,7 @@ void ProcessPacket_VerifyVersion(TcpClient* client, NetPacket_IntInt& packet) {
 }
 
 void ProcessPacket_Ping(TcpClient*, NetPacket_Ping& packet) {
-    GameConnections::shared()->set_PingValue(packet.value);
-    NotePingAnswer();
+    NotePingAnswer(packet.value);
 }
 
 void ProcessPacket_Error(TcpClient*, NetPacket_IntString& packet) {
@@ -114,7 +114,7 @@ void ProcessPacket_Error(TcpClient*, NetPacket_IntString& packet) {
     if (failed) {
         applyFailure(kind);
         TipInfoLayer::closeTip();
-        showLater(kind, text);
+        showLater(kind, GamePayment::shared()->explainRefusal(text));
         return;
     }
     applySuccess(kind);
