@@ -51,6 +51,22 @@ TEST_F(SoulHouseOnServer, EachOfferCanBeBoughtOnceADay) {
     EXPECT_EQ(hero().money(Money_Paper), money - 2 * offer.Price) << "nothing is left to raise";
 }
 
+TEST_F(SoulHouseOnServer, ABottleStaysClosedWhenNothingIsLeftToRaise) {
+    follow("goods 地魂瓶");
+    const auto openAll = [this] {
+        for (uint32_t slot = 0; slot < 20; ++slot)
+            ask(PacketId::UseGoods,
+                NetPacket_WalletUseGoods(0, Wallet_Backpack, NetPacket_WalletUseGoods::kUse, slot));
+    };
+    uint32_t& level = home().Souls.EarthSoulLevel;
+    level = uint32_t(theAtt.EarthSoulBDs.size());
+    openAll();
+    EXPECT_EQ(home().Souls.EarthSoul, 100u);
+    --level;
+    openAll();
+    EXPECT_GT(home().Souls.EarthSoul, 100u) << "it has been kept";
+}
+
 TEST_F(SoulHouseOnServer, ReelsGiveThePrizeThatTheyShow) {
     constexpr int kTen = 2, kIngots = 4, kNobody = 5 << 4;
     follow("reels 2 6");
