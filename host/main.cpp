@@ -73,7 +73,8 @@ bool CanWrite(pane::Device& device) {
 
 bool Play(int width, int height) {
     host::Window window({float(width), float(height)});
-    const bool started = initRenderer(width, height);
+    const pane::Size size = window.size();
+    const bool started = initRenderer(int(size.width), int(size.height));
     if (started) window.run();
     pane::Audio::close();
     pane::TextureStore::destroy(); // while the window's context exists
