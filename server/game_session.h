@@ -24,10 +24,9 @@ public:
     void tell(int kind, const std::string& text = {});
     /** The text stays until the player closes it. */
     void refuse(int kind, const std::string& text);
-    /** Ends the connection without an answer, so that the client repeats what it has reported. */
-    void hangUp() { End(); }
 
     std::string account; // empty until the login
+    std::string key;     // the account whose password was given, which may be bound to that one
     /** the client's address; see Strangers */
     const uint32_t place;
 

@@ -51,6 +51,22 @@ TEST_F(SoulHouseOnServer, EachOfferCanBeBoughtOnceADay) {
     EXPECT_EQ(hero().money(Money_Paper), money - 2 * offer.Price) << "nothing is left to raise";
 }
 
+TEST_F(SoulHouseOnServer, ABottleStaysClosedWhenNothingIsLeftToRaise) {
+    follow("goods 地魂瓶");
+    const auto openAll = [this] {
+        for (uint32_t slot = 0; slot < 20; ++slot)
+            ask(PacketId::UseGoods,
+                NetPacket_WalletUseGoods(0, Wallet_Backpack, NetPacket_WalletUseGoods::kUse, slot));
+    };
+    uint32_t& level = home().Souls.EarthSoulLevel;
+    level = uint32_t(theAtt.EarthSoulBDs.size());
+    openAll();
+    EXPECT_EQ(home().Souls.EarthSoul, 100u);
+    --level;
+    openAll();
+    EXPECT_GT(home().Souls.EarthSoul, 100u) << "it has been kept";
+}
+
 TEST_F(SoulHouseOnServer, ReelsGiveThePrizeThatTheyShow) {
     constexpr int kTen = 2, kIngots = 4, kNobody = 5 << 4;
     follow("reels 2 6");
@@ -105,8 +121,8 @@ TEST_F(SoulHouseOnServer, AnHeirKeepsTheHigherOrder) {
     const auto wear = [&](size_t companion, const char* item) {
         hired[companion].worn.slots[EquipSlot_FirstMagic] = Goods(*record<ItemAttribute>(item));
     };
-    wear(0, "怨之铃");
-    wear(1, "哀之铃");
+    wear(0, "哀之铃");
+    wear(1, "怨之铃");
     NetPacket_BuddyInherit wish;
     wish.source = hired[1].record()->Guid; // inherits
     wish.target = hired[0].record()->Guid;
@@ -114,7 +130,7 @@ TEST_F(SoulHouseOnServer, AnHeirKeepsTheHigherOrder) {
     EXPECT_EQ(FindLifeSouls(home().LifeSouls, wish.source)->Level, 3u);
     EXPECT_EQ(FindLifeSouls(home().LifeSouls, wish.target)->Level, 0u);
     const auto& bag = servers.world().get<Wallets>().of(hero(), Wallet_MagicEquipment).slots;
-    EXPECT_EQ(bag[0].item(), record<ItemAttribute>("哀之铃")) << "what the heir wore before";
+    EXPECT_EQ(bag[0].item(), record<ItemAttribute>("怨之铃")) << "what the heir wore before";
 }
 
 } // namespace

@@ -69,8 +69,7 @@ void CMissionLayer::setVisible(bool visible) {
             onMissionChanged(*subject, event, mission);
         });
     updateMissionList();
-    const auto* first = dynamic_cast<MissionListUnit*>(list_->getUnit(0));
-    choose(chosen_ == kNone && first ? int(first->mission()) : chosen_);
+    choose(chosen_);
 }
 
 void CMissionLayer::onMissionListUnitClicked(unsigned mission) {
@@ -109,8 +108,11 @@ void CMissionLayer::updateMissionList() {
     count_->setText(text);
 }
 
+/** The first quest takes the place of one that the hero doesn't have any more. */
 void CMissionLayer::choose(int mission) {
-    chosen_ = updateMissionDesc(mission) ? mission : kNone;
+    const auto* first = dynamic_cast<MissionListUnit*>(list_->getUnit(0));
+    chosen_ = updateMissionDesc(mission) ? mission : first ? int(first->mission()) : kNone;
+    if (chosen_ != mission) updateMissionDesc(chosen_);
     for (unsigned i = 0; i < list_->getUnitCounts(); ++i)
         if (auto* row = dynamic_cast<MissionListUnit*>(list_->getUnit(i)))
             row->setChosen(int(row->mission()) == chosen_);
