@@ -160,6 +160,7 @@ void AccountDialog::putMainButtonFirst() {
 
 void AccountDialog::hideMainButton() {
     constexpr float kLower = 50;
+    if (!main_->parent()->visible()) return;
     main_->parent()->setVisible(false); // with its touch area
     raise(go_->parent(), -kLower);
 }
@@ -265,29 +266,29 @@ void AccountDialog::createAccount() {
 }
 
 void AccountDialog::changePassword() {
-    if (finish(Purpose::ChangePassword))
-        application().changePasswordOutGame(tried_.account, password_->getString(),
-                                            newPassword_->getString());
+    if (!finish(Purpose::ChangePassword)) return;
+    KnownAccounts::doubtQuickAccount();
+    application().changePasswordOutGame(tried_.account, password_->getString(),
+                                        newPassword_->getString());
 }
 
+/** Without the right password, the player may have another way: the account to which the refused
+ *  quick one is bound. */
 void AccountDialog::refused() {
-    if (tried_.account.IsEmpty()) return offerBoundAccount();
+    const bool wasQuick = tried_.account.IsEmpty();
+    if (wasQuick) {
+        KnownAccounts::doubtQuickAccount();
+        tried_ = {Purpose::Login, KnownAccounts().boundName()};
+    }
     AccountDialog* dialog = open(tried_.purpose, tried_.account);
-    if (dialog && tried_.purpose == Purpose::Login)
-        dialog->note_->setText(TR("看看账号和密码，再按登录。"));
-    if (dialog && tried_.purpose == Purpose::Register)
+    if (!dialog) return;
+    if (wasQuick) {
+        if (!tried_.account.IsEmpty()) dialog->hideMainButton();
+        return;
+    }
+    if (tried_.purpose == Purpose::Login) dialog->note_->setText(TR("看看账号和密码，再按登录。"));
+    if (tried_.purpose == Purpose::Register)
         dialog->note_->setText(TR("换个账号再注册。这个账号是你的，就按登录。"));
-}
-
-/** The server refuses the quick account when the password of its hero was changed on another
- * device. The account to which it is bound still leads to him. */
-void AccountDialog::offerBoundAccount() {
-    const KnownAccounts known;
-    if (known.boundName().IsEmpty()) return;
-    KnownAccounts::noteRefusal();
-    tried_ = {Purpose::Login, known.boundName()};
-    AccountDialog* dialog = open(tried_.purpose, tried_.account);
-    if (dialog && known.hasQuickHero()) dialog->hideMainButton();
 }
 
 /** The device still continues with its quick account, which leads to the same hero. The dialog is

@@ -67,7 +67,6 @@ private:
     void changePassword();
     void bind();
     void changeOwnPassword();
-    static void offerBoundAccount();
 
     struct Attempt {
         Purpose purpose;

@@ -52,20 +52,20 @@ void KnownAccounts::remember(const XString& account, const XString& hero) {
     if (isQuickAccount(account)) {
         document_.AddAttribEx("quick/hero") = hero;
     } else {
-        if (wasRefused_ && account == boundName()) document_.DelNode("quick", true);
+        if (isDoubted_ && account == boundName()) document_.DelNode("quick", true);
         const bool hasOwnHero = hasHero("last") || (hasQuickHero() && !boundName().IsEmpty());
         if (!hero.IsEmpty() || !hasOwnHero || account == lastName()) {
             document_.AddAttribEx("last/name") = account;
             document_.AddAttribEx("last/hero") = hero;
         }
     }
-    wasRefused_ = false;
+    isDoubted_ = false;
     save();
 }
 
 void KnownAccounts::bindQuickAccount(const XString& name) {
-    if (boundName() == name) return;
     document_.AddAttribEx("quick/bound") = name;
+    if (lastName() == name) document_.DelNode("last", true); // the quick account leads there, too
     save();
 }
 

@@ -12,8 +12,8 @@ namespace host {
  *    player can bind it to an account of his own, which then has the hero; this device still enters
  *    with the quick one, without asking.
  *
- *  The player does not know the password of the quick account, so it is saved here, in a folder
- * that only the user can read. Other passwords are not saved. */
+ *  The player does not know the password of the quick account. So it is saved here, in a folder
+ *  that only the user can read. Other passwords are not saved. */
 class KnownAccounts {
 public:
     using XString = pyx_singlebyte::XString;
@@ -39,9 +39,8 @@ public:
     bool hasQuickHero() const { return hasHero("quick"); }
     /** May be empty: older versions have not saved it. */
     XString quickHero() const { return text("quick/hero"); }
-    /** Whether the next login uses the quick account without a question: the player has no other
-     *  hero. */
-    bool entersAtOnce() const { return ownName() == boundName() && hasQuickHero(); }
+    /** Whether the next login uses the quick account without a question. */
+    bool entersAtOnce() const { return lastName().IsEmpty() && hasQuickHero(); }
     /** Created on first use. */
     Account quickAccount();
 
@@ -49,10 +48,10 @@ public:
     void remember(const XString& account, const XString& hero);
     /** With an empty name, the quick account is not bound any more. */
     void bindQuickAccount(const XString& name);
-    /** The server has refused the quick account, perhaps because the password was changed on
-     * another device. It is forgotten when the player logs in with the account to which it is
-     * bound. */
-    static void noteRefusal() { wasRefused_ = true; }
+    /** The server locks the quick account when the password of its hero is changed without it. The
+     *  account is forgotten as soon as the player has logged in with the one to which it is bound.
+     */
+    static void doubtQuickAccount() { isDoubted_ = true; }
 
 private:
     XString text(const char* path) const { return document_.FindAttribValueEx(path); }
@@ -60,7 +59,7 @@ private:
     bool hasHero(const char* element) const;
     void save() const;
 
-    static inline bool wasRefused_ = false; // since the last login
+    static inline bool isDoubted_ = false; // until the next login
     XString folder_;
     pyx_singlebyte::XmlParse document_;
 };

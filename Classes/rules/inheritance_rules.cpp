@@ -22,8 +22,7 @@ std::vector<size_t> InheritedSlots(const BuddyAttribute& heir, const SlotStates&
         const ItemAttribute* given = givers[slot].item;
         if (!given || !AllowsProfession(given->RequireProf, heir.Profession)) continue;
         const bool isSoul = slot >= EquipSlot_GhostSoul; // they count in groups
-        if (!own[slot].item ||
-            (!isSoul && gainBy(givers[slot], heir) > gainBy(own[slot], heir)))
+        if (!own[slot].item || (!isSoul && gainBy(givers[slot], heir) > gainBy(own[slot], heir)))
             slots.push_back(slot);
     }
     return slots;

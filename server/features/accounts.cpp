@@ -132,7 +132,7 @@ void Accounts::login(GameSession& session, NetPacket_4String& request) {
 }
 
 /** Creates the account, or accepts the one that the player has registered before. Returns the
- * reason for a failure. */
+ *  reason for a failure. */
 const char* Accounts::claim(GameSession& session, const std::string& name,
                             const std::string& password) {
     if (!find(name)) return add(session, name, password);
@@ -201,8 +201,8 @@ void Accounts::lockOutOthers(const GameSession& session, const Account& account)
     if (Hero* hero = world.findHero(account.hero)) hero->guid = randomGuid();
 }
 
-/** The client learns to which account a quick one is bound, and reports to its analytics service
- * who plays. There is no platform with a token. */
+/** From this the client knows to which account a quick one is bound, and reports to its analytics
+ *  service who plays. There is no platform with a token. */
 void Accounts::tellName(GameSession& session, const std::string& name) {
     session.Send(PacketId::UpdateAuthToken, NetPacket_StringString(XString(name), XString()));
 }

@@ -51,7 +51,7 @@ private:
         if (!heirUnit || !giverUnit || heirUnit == giverUnit) return hero.refuse("没有这个鬼仆");
         Companion& heir = *companions.find(hero, heirUnit);
         Companion& giver = *companions.find(hero, giverUnit);
-        const std::vector<size_t> worn = 
+        const std::vector<size_t> worn =
             InheritedSlots(*heir.record(), heir.worn.states(), giver.worn.states());
         if (!hasRoom(hero, heir, worn)) return hero.refuse("背包空间不足");
         const bool perfect = request.flag;

@@ -38,11 +38,12 @@ TEST_F(KnownAccountsTest, KeepTheWayToEachHero) {
         const char* own;
         bool entersAtOnce, hasQuickHero;
     } steps[] = {
-        {quick, "", "", false, false},       // he has gone back
-        {quick, "阿九", "", true, true},     //
-        {"empty", "", "empty", false, true}, // created by mistake
-        {"mine", "青灯", "mine", false, true}, {"empty", "", "mine", false, true},
-        {quick, "阿九", "mine", false, true},
+        {quick, "", "", false, false},         // he has gone back
+        {quick, "阿九", "", true, true},       //
+        {"empty", "", "empty", false, true},   // created by mistake
+        {"mine", "青灯", "mine", false, true}, //
+        {"empty", "", "mine", false, true},    //
+        {quick, "阿九", "mine", false, true},  //
     };
     for (const auto& [account, hero, own, entersAtOnce, hasQuickHero] : steps) {
         KnownAccounts().remember(account, hero);
@@ -57,11 +58,11 @@ TEST_F(KnownAccountsTest, ForgetARefusedQuickAccountOnlyAfterALoginWithItsName) 
     const auto quick = KnownAccounts().quickAccount().name;
     KnownAccounts().remember(quick, "阿九");
     KnownAccounts().bindQuickAccount("mine");
-    KnownAccounts::noteRefusal();
+    KnownAccounts::doubtQuickAccount();
     KnownAccounts().remember(quick, "阿九"); // there was another reason
     KnownAccounts().remember("mine", "阿九");
-    EXPECT_TRUE(KnownAccounts().entersAtOnce());
-    KnownAccounts::noteRefusal();
+    EXPECT_TRUE(KnownAccounts().hasQuickHero());
+    KnownAccounts::doubtQuickAccount();
     KnownAccounts().remember("mine", "阿九");
     EXPECT_STREQ(KnownAccounts().ownName(), "mine");
     EXPECT_FALSE(KnownAccounts().hasQuickHero());

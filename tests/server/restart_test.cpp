@@ -197,6 +197,9 @@ TEST_F(Restart, ConfirmsAPaymentOnlyWhenItIsSaved) {
     const NetPacket_IntString report(600, begun.texts[0]);
     const std::string home = folder.path().substr(0, folder.path().size() - 1);
     std::filesystem::rename(home, home + "-away");
+    servers->Save();
+    EXPECT_THAT(player->Expect<NetPacket_String>(PacketId::Notice).text.c_str(),
+                testing::HasSubstr("存盘失败"));
     player->Ask(PacketId::Payment, report);
     for (const Player::Packet& packet : player->Settle())
         EXPECT_NE(packet.id, PacketId::SynchChargeRecord) << "the client would forget its report";

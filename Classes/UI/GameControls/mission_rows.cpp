@@ -95,7 +95,8 @@ void MissionListUnit::btnGiveupCallback(pane::Object*) {
     const auto mission = missions ? missions->LookforMission(mission_) : nullptr;
     if (!mission) return;
     ask(this,
-        PYX::FormatTranslated("放弃「%s」？\n再想办，要重新去接。", mission->Attribute->Name.c_str()),
+        PYX::FormatTranslated("放弃「%s」？\n再想办，要重新去接。",
+                              mission->Attribute->Name.c_str()),
         [id = int(mission_)] { Request::GiveUpMission(id); },
         {.yes = TR("放  弃"), .title = TR("放弃任务"), .discards = true});
 }

@@ -135,14 +135,14 @@ TEST_F(LostAnswers, EverythingIsReadAnewAfterALongAbsence) {
     const auto companion = QVBuddyUnit::make(); // hired by a scroll whose request was lost
     EXPECT_TRUE(companion->Initialize(hero, theAtt.List<BuddyAttribute>().Records()[0].get()) &&
                 hero->Buddy_Add__(companion, false));
-    for (const int seconds : {60, 7200}) {
+    for (const int seconds : {60, 7200, -7200}) {
         leaveFor(seconds);
         surface.frames(1);
         const bool stays = application.get_Connected() && !MainGameScene::ComesBack();
         EXPECT_EQ(stays, seconds == 60) << seconds;
+        EXPECT_TRUE(surface.until(
+            [this] { return application.get_Connected() && !MainGameScene::ComesBack(); }));
     }
-    EXPECT_TRUE(surface.until(
-        [this] { return application.get_Connected() && !MainGameScene::ComesBack(); }));
     EXPECT_TRUE(agree()) << bothSides().difference();
 }
 

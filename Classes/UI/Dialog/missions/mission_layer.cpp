@@ -56,6 +56,7 @@ bool CMissionLayer::initAfterCreate() {
         awards_->addUnit(icon, cell, int(cell), false);
     }
     awards_->placeUnits(false);
+    if (place_) town_ = place_->texture();
     return true;
 }
 
@@ -113,6 +114,10 @@ void CMissionLayer::choose(int mission) {
     const auto* first = dynamic_cast<MissionListUnit*>(list_->getUnit(0));
     chosen_ = updateMissionDesc(mission) ? mission : first ? int(first->mission()) : kNone;
     if (chosen_ != mission) updateMissionDesc(chosen_);
+    if (chosen_ == kNone && place_) {
+        view_.drop();
+        place_->setTexture(town_);
+    }
     for (unsigned i = 0; i < list_->getUnitCounts(); ++i)
         if (auto* row = dynamic_cast<MissionListUnit*>(list_->getUnit(i)))
             row->setChosen(int(row->mission()) == chosen_);
