@@ -48,13 +48,14 @@ KnownAccounts::Account KnownAccounts::quickAccount() {
     return {text("quick/name"), text("quick/password")};
 }
 
+/** A known hero stays known: on another server the same account may have none yet. */
 void KnownAccounts::remember(const XString& account, const XString& hero) {
     if (isQuickAccount(account)) {
-        document_.AddAttribEx("quick/hero") = hero;
+        if (!hero.IsEmpty() || quickHero().IsEmpty()) document_.AddAttribEx("quick/hero") = hero;
     } else {
         if (isDoubted_ && account == boundName()) document_.DelNode("quick", true);
         const bool hasOwnHero = hasHero("last") || (hasQuickHero() && !boundName().IsEmpty());
-        if (!hero.IsEmpty() || !hasOwnHero || account == lastName()) {
+        if (!hero.IsEmpty() || !hasOwnHero) {
             document_.AddAttribEx("last/name") = account;
             document_.AddAttribEx("last/hero") = hero;
         }
