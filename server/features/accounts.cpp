@@ -123,12 +123,14 @@ void Accounts::login(GameSession& session, NetPacket_4String& request) {
     const std::string name = request.texts[0].c_str();
     const std::string password = request.texts[1].c_str();
     const bool isNew = !find(name) && name.starts_with(kQuickAccount);
-    if (const char* reason =
-            isNew ? add(session, name, password) : check(session, find(name), password))
-        return session.refuse(Result_LoggedIn, reason);
-    const Account& account = *find(name); // accounts are never deleted
-    session.key = account.name;
-    accept(session, account.heir.empty() ? account.name : account.heir, Result_LoggedIn);
+    const char* reason =
+        isNew ? add(session, name, password) : check(session, find(name), password);
+    const Account* account = find(name);
+    // The device may have missed the answer to the binding, and offers that account now.
+    if (account && account->password.empty()) tellName(session, account->heir);
+    if (reason) return session.refuse(Result_LoggedIn, reason);
+    session.key = account->name;
+    accept(session, account->heir.empty() ? account->name : account->heir, Result_LoggedIn);
 }
 
 /** Creates the account, or accepts the one that the player has registered before. Returns the
