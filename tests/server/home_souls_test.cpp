@@ -118,11 +118,12 @@ TEST_F(SoulHouseOnServer, AnHeirKeepsTheHigherOrder) {
     for (const char* order : {"companion 石敢当", "companion 阿灯", "souls 命 9000"}) follow(order);
     for (const int unit : {1, 1, 1, 2}) act(Home_LifeSoulLevel, unit);
     auto& hired = servers.world().get<Companions>().hired(hero());
-    const auto wear = [&](size_t companion, const char* item) {
-        hired[companion].worn.slots[EquipSlot_FirstMagic] = Goods(*record<ItemAttribute>(item));
+    const auto wear = [&](size_t companion, const char* name) {
+        const auto* item = record<ItemAttribute>(name);
+        hired[companion].worn.slots[size_t(item->Slot)] = Goods(*item);
     };
-    wear(0, "哀之铃");
-    wear(1, "怨之铃");
+    for (const char* item : {"哀之铃", "怨之镜"}) wear(0, item);
+    for (const char* item : {"怨之铃", "哀之镜"}) wear(1, item);
     NetPacket_BuddyInherit wish;
     wish.source = hired[1].record()->Guid; // inherits
     wish.target = hired[0].record()->Guid;
@@ -131,6 +132,7 @@ TEST_F(SoulHouseOnServer, AnHeirKeepsTheHigherOrder) {
     EXPECT_EQ(FindLifeSouls(home().LifeSouls, wish.target)->Level, 0u);
     const auto& bag = servers.world().get<Wallets>().of(hero(), Wallet_MagicEquipment).slots;
     EXPECT_EQ(bag[0].item(), record<ItemAttribute>("怨之铃")) << "what the heir wore before";
+    EXPECT_EQ(bag[1].item(), nullptr) << "the heir's mirror is the better one";
 }
 
 } // namespace
