@@ -56,6 +56,8 @@ private:
             return hero.send(PacketId::Error, NetPacket_IntString(Result_NotOnline));
         if (partner == &hero || world.get<Society>().blocks(*partner, hero))
             return hero.send(PacketId::Error, NetPacket_IntString(Result_CantTalk));
+        if (world.get<Society>().blocks(hero, *partner)) // he would never see an answer
+            return hero.tell("对方在你的黑名单里，先移出才能聊");
         partner->send(PacketId::Talk, line);
         hero.send(PacketId::Talk, line);
         if (!partner->inWorld()) world.get<Gossip>().answerTo(hero, *partner);

@@ -308,7 +308,8 @@ void Guilds::apply(Hero& hero, NetPacket_String& name) {
     NetPacket_SynchApplicant notice;
     notice.applicant = applicantRow(hero);
     tellLeaders(*guild, PacketId::GuildApplicantAdded, notice);
-    for (Hero* leader : leadersOf(*guild)) report(*leader, hero.name + "想加入鬼盟，等你答复");
+    for (Hero* leader : leadersOf(*guild))
+        world.get<Tips>().report(*leader, "鬼盟", hero.name + "申请加入鬼盟");
 }
 
 void Guilds::withdraw(Hero& hero, NetPacket_String& name) {

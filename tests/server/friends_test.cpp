@@ -88,7 +88,8 @@ TEST_F(SocietyOnServer, BlockedPlayersAreNotHeard) {
     say(other, 1, "甲");
     EXPECT_EQ(told(), "");
     say(player, 0, "");
-    EXPECT_EQ(told(other), "Talk ") << "only one direction is blocked";
+    say(player, 1, "乙");
+    EXPECT_EQ(told(other), "Talk ") << "he hears the world, but nobody who would not hear him";
 }
 
 TEST_F(SocietyOnServer, ReportsWhenAFriendGoesOffline) {

@@ -12,11 +12,13 @@
 #include "Classes/application/config.h"
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/netpkt/keep_alive.h"
 #include "Classes/rules/names.h"
 #include "Classes/subject/friends_subject.h"
 #include "framework/translation.h"
 
 #include <cstdlib>
+#include <utility>
 
 namespace Hollowmere {
 
@@ -42,6 +44,7 @@ bool ChatPrivateLayer::initAfterCreate() {
                                                     const XString&, const XString& sender,
                                                     const XString& target, unsigned vip) {
                           if (event != Chat_Added || channel != Chat_Private) return;
+                          if (isHeroesName(sender)) isHeard_ = true;
                           if (IsSameName(target_, sender) || IsSameName(target_, target))
                               updateContent(vip);
                           else if (!isHeroesName(sender))
@@ -165,7 +168,8 @@ void ChatPrivateLayer::addMsg(const XString& text, bool own, unsigned vip) {
                                        ChatFont::of(*field_, *list_)));
 }
 
-/** The sent line is shown when the server sends it back. */
+/** The sent line is shown when the server sends it back. If it doesn't, the partner has not got it,
+ *  and the player may try again. */
 void ChatPrivateLayer::btnSent(pane::Object*) {
     const auto hero = leadHero();
     if (!hero || !field_ || target_.IsEmpty()) return;
@@ -173,6 +177,16 @@ void ChatPrivateLayer::btnSent(pane::Object*) {
     if (text.IsEmpty()) return;
     hero->Chat_sayMsg(Chat_Private, text, target_);
     field_->setString("");
+    WhenAllIsAnswered([talk = pane::Weak<ChatPrivateLayer>(this), text, partner = target_] {
+        if (talk && !std::exchange(talk->isHeard_, false)) talk->takeBack(text, partner);
+    });
+}
+
+void ChatPrivateLayer::takeBack(const XString& text, const XString& partner) {
+    if (!IsSameName(partner, target_))
+        unsent_[partner] = text;
+    else if (field_ && field_->typedText().IsEmpty()) // he may be writing something else already
+        field_->setString(text);
 }
 
 } // namespace Hollowmere

@@ -31,6 +31,7 @@ private:
     static constexpr size_t kMostNames = 6;
 
     void btnSent(pane::Object*);
+    void takeBack(const XString& text, const XString& partner);
     void btnFriend(pane::Object*);
     void btnDetail(pane::Object*);
     void btnBlackList(pane::Object*);
@@ -48,6 +49,7 @@ private:
     std::vector<XString> talked_;       // the last one is the target
     std::set<XString> unread_;          // of these, who has written since the last talk
     std::map<XString, XString> unsent_; // what was typed, by partner
+    bool isHeard_ = false;              // the server has sent the last line back
     pane::Weak<CommonPageScroll> list_;
     pane::Weak<CTextField> field_;
     pane::Weak<CTTFLabel> title_;

@@ -22,12 +22,15 @@
 #include "Classes/att/role_attributes.h"
 #include "Classes/netpkt/event_records.h"
 #include "Classes/netpkt/requests.h"
+#include "Classes/rules/names.h"
 #include "Classes/subject/formations_subject.h"
 #include "Classes/subject/friend_battles_subject.h"
 #include "Classes/subject/guild_subject.h"
 #include "Classes/unit/player_unit.h"
 #include "framework/path.h"
 #include "framework/translation.h"
+
+#include <algorithm>
 
 namespace Hollowmere {
 
@@ -52,10 +55,22 @@ bool DungeonFriend::initAfterCreate() {
     if (const auto battles = heroSubject<QVFriendBattle>())
         ofBattles_ = battles->FriendBattleChanged.subscribe({this, &DungeonFriend::FreshFriends});
     if (const auto guild = heroSubject<QVGuildSubject>())
-        ofGuild_ = guild->GuildChanged.subscribe([this](GuildEvent event, int, const XString&) {
-            if (event == Guild_Joined && visible()) setVisible(true);
-        });
+        ofGuild_ =
+            guild->GuildChanged.subscribe([this](GuildEvent event, int, const XString& name) {
+                if (visible() && endsTeam(event, name)) setVisible(true);
+            });
     return true;
+}
+
+/** Whether other allies are needed. Members who don't help may go without a change of the team that
+ *  the player has chosen. */
+bool DungeonFriend::endsTeam(GuildEvent event, const XString& name) {
+    if (event != Guild_MemberLeft)
+        return event == Guild_Joined || event == Guild_Left || event == Guild_Dismissed;
+    const auto battles = heroSubject<QVFriendBattle>();
+    return battles && std::ranges::any_of(battles->Friends, [&name](const auto& ally) {
+               return IsSameName(ally.Name, name);
+           });
 }
 
 void DungeonFriend::SetDungeonInfo(const XString& scene, uint32_t unitId, const XString& picture,

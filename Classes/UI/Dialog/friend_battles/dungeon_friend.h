@@ -17,6 +17,7 @@ class CMenuTTFLabel;
 class CTTFLabel;
 class PopulaceFunction_Battle_Effector;
 class QVFriendBattle;
+enum GuildEvent : int32_t;
 
 /** The friends who help in a battle, and their positions. */
 class DungeonFriend : public CommonFullScreenFuncLayer {
@@ -37,6 +38,7 @@ private:
     void InviteCallback(pane::Object*);
     void StartCallback(pane::Object*);
     void DoubleStartCallback(pane::Object*);
+    static bool endsTeam(GuildEvent event, const pyx_singlebyte::XString& name);
     void FreshFriends(QVFriendBattle* battles, int event);
     void showFriends(const QVFriendBattle& battles);
     void showPower();

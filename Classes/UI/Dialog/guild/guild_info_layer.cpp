@@ -116,6 +116,7 @@ void GuildInfoLayer::updateRights() {
     SetShown(dismiss_.get(), position == GuildPosition_Master);
     SetShown(leave_.get(), position != GuildPosition_Master);
     SetShown(announce_.get(), LeadsGuild(position));
+    if (!LeadsGuild(position)) SetShown(management_.get(), false);
     if (actions_) actions_->setExpelBtnVisible(LeadsGuild(position));
     if (const auto guild = guildOfHero()) updateAmmouncement(guild->Announce);
 }

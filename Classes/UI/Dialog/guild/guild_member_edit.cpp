@@ -67,7 +67,9 @@ void GuildMemberEdit::btnMasterCallback(pane::Object*) {
         [name = player_] {
             if (const auto guilds = heroSubject<QVGuildSubject>()) guilds->Abdicate(name);
         },
-        {.title = TR("让出盟主"), .picture = "ui/image/icon/item/contribution.png"});
+        {.title = TR("让出盟主"),
+         .picture = "ui/image/icon/item/contribution.png",
+         .discards = true});
 }
 
 void GuildMemberEdit::btnViceMasterCallback(pane::Object*) {

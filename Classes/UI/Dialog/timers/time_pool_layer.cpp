@@ -69,13 +69,14 @@ unsigned TimePoolRankUnitCtl::qkOnNativeTouchEvent(pane::Vec2 point, unsigned ev
     return event & touchFlags();
 }
 
+/** The hero asks, because this row is made anew after a lost connection. */
 void TimePoolRankUnitCtl::press() {
     const auto home = heroSubject<QVHomeSubject>();
     const auto timers = home ? leadHero()->get_TimePool() : nullptr;
     if (!timers) return;
     if (text_ && text_->visible()) {
         if (timer_ == TimePool_Building2)
-            askToPay(this, TR("开启新的建筑队列需要花费"), kSecondQueuePrice, {},
+            askToPay(leadHero(), TR("开启新的建筑队列需要花费"), kSecondQueuePrice, {},
                      [home] { home->OpenBuildRank(); },
                      {.title = TR("建筑队列"), .picture = "ui/image/icon/matter/house.png"});
         return;
@@ -88,7 +89,7 @@ void TimePoolRankUnitCtl::press() {
     const VipCapability* vip = VipOf(leadHero().get());
     const int left = timers->GetTimerLastSecs(timer_);
     if (left > 0 && vip && vip->QueueSpeedUp)
-        askToPay(this, TR("消除冷却时间需花费"), unsigned(QueueSpeedUpPrice(left)), {},
+        askToPay(leadHero(), TR("消除冷却时间需花费"), unsigned(QueueSpeedUpPrice(left)), {},
                  [timers, timer = timer_] { timers->SpeedUp(timer); },
                  {.title = timer_ == kForging ? TR("加速强化") : TR("加速修建"),
                   .picture = timer_ == kForging ? "ui/image/icon/matter/anvil.png"

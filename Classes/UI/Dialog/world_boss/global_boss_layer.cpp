@@ -5,6 +5,7 @@
 #include "Classes/UI/Controller/money_text.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/progress_timer.h"
+#include "Classes/UI/Dialog/loading/loading_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/world_boss/boss_on_map.h"
 #include "Classes/UI/GameControls/boss_chart_label.h"
@@ -13,7 +14,10 @@
 #include "Classes/application/hold_player.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
+#include "Classes/application/world.h"
+#include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/battle_records.h"
+#include "Classes/netpkt/keep_alive.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/subject/guild_subject.h"
 #include "Classes/subject/world_boss_subject.h"
@@ -84,8 +88,19 @@ void GlobalBossLayer::setVisible(bool shown) {
     if (!boss) return;
     if (std::exchange(leaves_, false)) toldWave_ = kNoWave;
     holdPlayer(Request::EnterBossMap()); // until the map has changed
+    isAnswered_ = false;
+    WhenAllIsAnswered([page = pane::Weak<GlobalBossLayer>(this)] {
+        if (page) page->isAnswered_ = true;
+    });
     subscription_ = boss->GlobalBossChanged.subscribe({this, &GlobalBossLayer::Refresh});
     showChart(kHeroes);
+}
+
+/** Nobody may come any more while the last fights against the boss are being shown. */
+bool GlobalBossLayer::isRefused() const {
+    const SceneWithRole* map = GameWorld::shared()->get_Map();
+    return isAnswered_ && !LoadingLayer::isShown() && map &&
+           map->get_FilePath() != QVGlobalBossSubject::kScene;
 }
 
 void GlobalBossLayer::leaveCallback(pane::Object*) {
@@ -164,6 +179,7 @@ void GlobalBossLayer::showCoolDown(bool lasts) {
 /** Shows the life of the boss in place of the small bar above his head. */
 void GlobalBossLayer::watchBoss(float) {
     constexpr float kToolBar = 98; // height
+    if (isRefused()) return GameDialogs::shared()->popTopmostUI(this);
     CMainGameLayer* display = mainScreen();
     const bool isCovered = display && display->toolBar().isOpen();
     if (actions_) actions_->setPosition({actions_->position().x, isCovered ? kToolBar : 0});

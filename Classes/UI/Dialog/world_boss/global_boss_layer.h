@@ -44,6 +44,7 @@ private:
     void btnHeroSortCallback(pane::Object*);
     void btnGuildSortCallback(pane::Object*);
 
+    bool isRefused() const;
     void watchBoss(float);
     void showChart(Chart chart);
     void showRanking(const QVGlobalBossSubject& boss);
@@ -61,6 +62,7 @@ private:
 
     Chart chart_ = kHeroes;
     int32_t toldWave_ = kNoWave;
+    bool isAnswered_ = false; // the server has let the hero in, or has refused him
     pane::Weak<CTTFLabel> phase_, wave_, bonus_, title_, bossName_, bossShare_, advice_;
     pane::Weak<pane::Node> boss_, revivalPlace_, actions_;
     pane::Weak<CProgressTimer> bossLife_;
