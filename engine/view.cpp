@@ -16,28 +16,22 @@ void View::setFrameSize(Size pixels) {
 void View::setDesign(Size points, Resolution policy) {
     design_ = points;
     policy_ = policy;
+    visible_ = frame_ * std::max(points.width / frame_.width, points.height / frame_.height);
+    if (policy == Resolution::Fit)
+        visible_ = {std::min(visible_.width, points.width * kPainted),
+                    std::min(visible_.height, points.height * kPainted)};
     arrange();
 }
 
 void View::arrange() {
-    const float across = frame_.width / design_.width;
-    const float up = frame_.height / design_.height;
-    scale_ = std::min(across, up);
+    scale_ = std::min(frame_.width / visible_.width, frame_.height / visible_.height);
     const Size size = design_ * scale_;
     viewport_ = {(frame_.width - size.width) / 2, (frame_.height - size.height) / 2, size.width,
                  size.height};
 }
 
-Size View::visibleSize() const {
-    const Size whole = frame_ * (1 / scale_);
-    if (policy_ == Resolution::Fill) return whole;
-    return {std::min(whole.width, design_.width * kPainted),
-            std::min(whole.height, design_.height * kPainted)};
-}
-
 Vec2 View::visibleOrigin() const {
-    const Size visible = visibleSize();
-    return {(design_.width - visible.width) / 2, (design_.height - visible.height) / 2};
+    return {(design_.width - visible_.width) / 2, (design_.height - visible_.height) / 2};
 }
 
 Rect View::toPixels(const Rect& points) const {

@@ -8,7 +8,10 @@ namespace pane {
 /** Both show more than the design around it. Fit leaves bars where nothing is painted. */
 enum class Resolution { Fill = 1, Fit = 2 };
 
-/** The drawing surface: maps frame pixels to design points and passes on touches and keys. */
+/** The drawing surface: maps frame pixels to design points and passes on touches and keys.
+ *
+ *  The frame at the time of `setDesign` decides how much is visible around the design. Later frames
+ *  show the same, larger or smaller, because open dialogs keep their layout. */
 class View {
 public:
     static constexpr int kMostTouches = 8;
@@ -23,7 +26,7 @@ public:
     /** The design, in pixels. */
     Rect viewport() const { return viewport_; }
     Vec2 visibleOrigin() const;
-    Size visibleSize() const;
+    Size visibleSize() const { return visible_; }
     /** Converts a rectangle from design points to pixels (origin at the bottom left). */
     Rect toPixels(const Rect& points) const;
 
@@ -44,6 +47,7 @@ private:
 
     Size frame_{1280, 720};
     Size design_{1280, 720};
+    Size visible_ = design_;
     Resolution policy_ = Resolution::Fill;
     float scale_ = 1;
     Rect viewport_{0, 0, 1280, 720};

@@ -61,18 +61,15 @@ const LayoutNeeds AccountDialog::kNeeds = NeedsOf<AccountDialog>(kLayout)
                                               .callback("btnMain", &AccountDialog::btnMain)
                                               .callback("btnClose", &AccountDialog::btnClose);
 
-bool AccountDialog::continueWithoutAccount() {
-    const KnownAccounts known;
-    if (!known.lastWasQuick() || !triedName_.IsEmpty()) return false;
-    startAtOnce();
-    return true;
-}
-
-void AccountDialog::open(Purpose purpose) {
+AccountDialog* AccountDialog::open(Purpose purpose, const char* account, const char* password) {
     TipInfoLayer::closeTip(); // the player was waiting for this dialog
     auto* dialog = UIXMLMgr::sharedUIXMLMgr()->createLayerWithXmlByPath<AccountDialog>(
         kLayout, pane::Loop::shared().runningScreen());
-    if (dialog) dialog->prepare(purpose);
+    if (!dialog) return nullptr;
+    dialog->account_->setString(account);
+    dialog->password_->setString(password);
+    dialog->prepare(purpose);
+    return dialog;
 }
 
 bool AccountDialog::initAfterCreate() {
@@ -82,7 +79,6 @@ bool AccountDialog::initAfterCreate() {
                                        register_, main_,           goInstead_};
     if (std::find(std::begin(parts), std::end(parts), nullptr) != std::end(parts)) return false;
     for (CTextField* field : {account_, password_, newPassword_}) field->setMaxLength(kLongestText);
-    for (CTextField* field : {password_, newPassword_}) field->inner()->setSecret(true);
     pane::observe(kEnterPressed, {this, &AccountDialog::enterPressed});
     pane::observe(kTabPressed, {this, &AccountDialog::nextField});
     return true;
@@ -92,8 +88,7 @@ void AccountDialog::prepare(Purpose purpose) {
     const struct {
         const char *speaker, *title, *note, *main;
     } texts[] = {
-        {"scribe", TR("账号登录"), TR("还没有账号？填好上面两栏，再按注册。"),
-         TR("不注册，直接开始")},
+        {"scribe", TR("账号登录"), TR("还没有账号？按注册。"), TR("不注册，直接开始")},
         {"scribe", TR("注册账号"), TR("为自己设一个账号和密码，以后就用它们登录。"), TR("注册")},
         {"keeper1f_hat_laughs", TR("快速开始"), "", TR("开始")},
         {"gatekeeper", TR("修改密码"), "", TR("修改")},
@@ -101,26 +96,27 @@ void AccountDialog::prepare(Purpose purpose) {
          TR("绑定")},
         {"gatekeeper", TR("修改密码"), "", TR("修改")},
     };
-    const auto& text = texts[size_t(purpose)];
-    purpose_ = purpose;
+    // Somebody who has an account may have tapped the wrong button, so he sees the account first.
+    const bool wantsNewHero = purpose == Purpose::QuickStart;
+    purpose_ = wantsNewHero && account_->hasContentExceptHold() ? Purpose::Login : purpose;
+    const auto& text = texts[size_t(purpose_)];
     showSpeaker(text.speaker);
     title_->setText(text.title);
     note_->setText(text.note);
-    const bool returns = purpose == Purpose::Login && KnownAccounts().hasQuickAccount();
-    main_->setString(returns ? TR("用这台设备记住的角色") : text.main);
-    go_->setVisible(purpose == Purpose::Login);
-    register_->setVisible(purpose == Purpose::Login);
-    goInstead_->setVisible(purpose == Purpose::Register);
+    main_->setString(text.main);
+    go_->setVisible(purpose_ == Purpose::Login);
+    register_->setVisible(purpose_ == Purpose::Login);
+    goInstead_->setVisible(purpose_ == Purpose::Register);
     constexpr float kLower = 28; // without buttons between the sheet and the main one
     if (!go_->visible() && !goInstead_->visible()) raise(sheet_, -kLower);
-    const bool quick = purpose == Purpose::QuickStart;
+    const bool quick = purpose_ == Purpose::QuickStart;
     form_->setVisible(!quick);
     promise_->setVisible(quick);
     constexpr float kInPicture = 24; // the main button stands within the view of the harbour
-    if (quick)
-        raise(main_->parent(), kInPicture);
-    else
-        prepareForm(returns);
+    if (quick) raise(main_->parent(), kInPicture);
+    if (quick || purpose_ == Purpose::Login) offerQuickHero();
+    if (purpose_ == Purpose::Login) arrangeLogin(wantsNewHero);
+    if (!quick) prepareFields();
 }
 
 void AccountDialog::showSpeaker(const char* name) {
@@ -132,46 +128,65 @@ void AccountDialog::showSpeaker(const char* name) {
     speaker_->setScale(height / speaker_->contentSize().height);
 }
 
-void AccountDialog::prepareForm(bool returns) {
-    const bool changesOwn = purpose_ == Purpose::ChangeOwnPassword;
-    const bool changes = purpose_ == Purpose::ChangePassword || changesOwn;
-    newPasswordRow_->setVisible(changes);
-    fields_ = {account_, password_};
-    if (changes) {
-        passwordName_->setText(TR("原密码"));
-        fields_.push_back(newPassword_);
-    }
-    if (purpose_ != Purpose::Register) account_->setString(KnownAccounts().ownName());
-    if (changesOwn) { // only of the account that plays
-        account_->setTouchFlags(0);
-        fields_.erase(fields_.begin());
-    }
-    if (purpose_ == Purpose::Login && !returns)
-        account_->hasContentExceptHold() ? welcomeBack() : greetNewcomer();
-    if (purpose_ == Purpose::Login && !triedName_.IsEmpty()) account_->setString(triedName_);
-    // Most players without an account don't want one. No blinking field distracts them.
-    if (purpose_ != Purpose::Login || account_->hasContentExceptHold()) goToEmptyField();
+/** The main button then leads to the hero who plays on this device without an account. */
+void AccountDialog::offerQuickHero() {
+    const KnownAccounts known;
+    if (!known.hasQuickHero()) return;
+    const XString hero = known.quickHero();
+    main_->setString(hero.IsEmpty() ? XString(TR("用这台设备记住的角色"))
+                                    : PYX::FormatTranslated("继续玩「%s」", hero.c_str()));
 }
 
-/** Who is new can start at once, so that button comes first. */
-void AccountDialog::greetNewcomer() {
+/** Who has an account only needs the password. He is offered a new hero only if he wants one. */
+void AccountDialog::arrangeLogin(bool wantsNewHero) {
+    const KnownAccounts known;
+    const bool hasAccount = !known.ownName().IsEmpty();
+    if (hasAccount) note_->setText(TR("欢迎回来。填好密码，再按登录。"));
+    if (known.hasQuickHero()) return;
+    if (!hasAccount)
+        putMainButtonFirst();
+    else if (wantsNewHero)
+        main_->setString(TR("不登录，新建角色"));
+    else
+        hideMainButton();
+}
+
+void AccountDialog::putMainButtonFirst() {
     constexpr float kHigher = 296, kLower = 84;
     raise(main_->parent(), kHigher);
     raise(sheet_, -kLower);
     raise(go_->parent(), -kLower);
 }
 
-/** Who has an account only needs the password. The main button would start with another hero. */
-void AccountDialog::welcomeBack() {
+void AccountDialog::hideMainButton() {
     constexpr float kLower = 50;
-    note_->setText(TR("欢迎回来。填好密码，再按登录。"));
+    if (!main_->parent()->visible()) return;
     main_->parent()->setVisible(false); // with its touch area
     raise(go_->parent(), -kLower);
 }
 
+/** Only passwords that exist already are secret: a slip in a new one would lock the player out. */
+void AccountDialog::prepareFields() {
+    const bool changesOwn = purpose_ == Purpose::ChangeOwnPassword;
+    const bool changes = purpose_ == Purpose::ChangePassword || changesOwn;
+    newPasswordRow_->setVisible(changes);
+    password_->inner()->setSecret(changes || purpose_ == Purpose::Login);
+    fields_ = {account_, password_};
+    if (changes) {
+        passwordName_->setText(TR("原密码"));
+        fields_.push_back(newPassword_);
+    }
+    if (changesOwn) { // only of the account that plays
+        account_->setTouchFlags(0);
+        fields_.erase(fields_.begin());
+    }
+    // Most players without an account don't want one. No blinking field distracts them.
+    if (purpose_ != Purpose::Login || account_->hasContentExceptHold()) goToEmptyField();
+}
+
 bool AccountDialog::goToEmptyField() {
     for (CTextField* field : fields_) {
-        if (field->hasContentExceptHold()) continue;
+        if (!field->typedText().IsEmpty()) continue;
         field->beginEditing();
         return true;
     }
@@ -213,38 +228,67 @@ void AccountDialog::btnMain(pane::Object*) {
 }
 
 void AccountDialog::btnLogIn(pane::Object*) {
-    logIn();
+    if (purpose_ == Purpose::Login || account_->hasContentExceptHold()) return logIn();
+    removeFromParent();
+    open(Purpose::Login, KnownAccounts().ownName());
 }
 
+/** The form for a new account shows the password that the player has typed here as dots. */
 void AccountDialog::btnRegister(pane::Object*) {
-    createAccount();
+    removeFromParent();
+    const XString account = account_->typedText();
+    if (account == KnownAccounts().ownName())
+        open(Purpose::Register);
+    else
+        open(Purpose::Register, account, password_->typedText());
 }
 
 bool AccountDialog::isFilled() {
     return !goToEmptyField() || refuse(TR("每一栏都要填"));
 }
 
-bool AccountDialog::finish() {
+bool AccountDialog::finish(Purpose purpose) {
     if (!isFilled()) return false;
-    triedName_ = account_->getString();
+    tried_ = {purpose, account_->typedText()};
     removeFromParent(); // the dialog exists until the frame ends
     return true;
 }
 
 void AccountDialog::logIn() {
-    if (finish())
-        application().LoginThirdAuth(kLoginAnswered, password_->getString(), account_->getString(),
+    if (finish(Purpose::Login))
+        application().LoginThirdAuth(kLoginAnswered, password_->getString(), tried_.account,
                                      kService);
 }
 
 void AccountDialog::createAccount() {
-    if (finish()) application().createNewAccount(account_->getString(), password_->getString());
+    if (finish(Purpose::Register))
+        application().createNewAccount(tried_.account, password_->getString());
 }
 
 void AccountDialog::changePassword() {
-    if (finish())
-        application().changePasswordOutGame(account_->getString(), password_->getString(),
-                                            newPassword_->getString());
+    if (!finish(Purpose::ChangePassword)) return;
+    KnownAccounts::doubtQuickAccount();
+    application().changePasswordOutGame(tried_.account, password_->getString(),
+                                        newPassword_->getString());
+}
+
+/** Without the right password, the player may have another way: the account to which the refused
+ *  quick one is bound. */
+void AccountDialog::refused() {
+    const bool wasQuick = tried_.account.IsEmpty();
+    if (wasQuick) {
+        KnownAccounts::doubtQuickAccount();
+        tried_ = {Purpose::Login, KnownAccounts().boundName()};
+    }
+    AccountDialog* dialog = open(tried_.purpose, tried_.account);
+    if (!dialog) return;
+    if (wasQuick) {
+        if (!tried_.account.IsEmpty()) dialog->hideMainButton();
+        return;
+    }
+    if (tried_.purpose == Purpose::Login) dialog->note_->setText(TR("看看账号和密码，再按登录。"));
+    if (tried_.purpose == Purpose::Register)
+        dialog->note_->setText(TR("换个账号再注册。这个账号是你的，就按登录。"));
 }
 
 /** The device still continues with its quick account, which leads to the same hero. The dialog is
@@ -252,7 +296,7 @@ void AccountDialog::changePassword() {
 void AccountDialog::bind() {
     if (!isFilled() || !Purchase::MayBegin()) return;
     binding_ = this;
-    application().BindAccount(account_->getString(), password_->getString());
+    application().BindAccount(account_->typedText(), password_->getString());
 }
 
 void AccountDialog::bound() {
@@ -266,7 +310,7 @@ void AccountDialog::changeOwnPassword() {
 }
 
 void AccountDialog::startAtOnce() {
-    triedName_.Empty();
+    tried_ = {};
     const KnownAccounts::Account account = KnownAccounts().quickAccount();
     application().LoginThirdAuth(kLoginAnswered, account.password, account.name, kService);
 }

@@ -23,12 +23,16 @@ class AccountDialog : public Hollowmere::CommonLayer {
 public:
     /** The last two are for somebody who plays. */
     enum class Purpose { Login, Register, QuickStart, ChangePassword, Bind, ChangeOwnPassword };
-    static void open(Purpose purpose);
-    /** Logs in without a question if the last game was one without an account, and the player has
-     *  not tried another one since. */
-    static bool continueWithoutAccount();
-    /** The server has accepted the account. */
-    static void accepted() { triedName_.Empty(); }
+    /** With what the fields contain at first. */
+    static AccountDialog* open(Purpose purpose, const char* account = "",
+                               const char* password = "");
+    /** Logs in with the quick account of this device. */
+    static void startAtOnce();
+    /** The account that the player has typed last, until the server accepts a login. */
+    static const pyx_singlebyte::XString& triedAccount() { return tried_.account; }
+    static void accepted() { tried_ = {}; }
+    /** Opens the form again, with the same name. */
+    static void refused();
     /** The hero has the account now: closes the dialog that has asked for it. */
     static void bound();
 
@@ -40,32 +44,35 @@ private:
     static const Hollowmere::LayoutNeeds kNeeds;
 
     void prepare(Purpose purpose);
+    void prepareFields();
     void showSpeaker(const char* name);
-    /** `returns` tells that the main button continues a game without an account. */
-    void prepareForm(bool returns);
+    void offerQuickHero();
+    void arrangeLogin(bool wantsNewHero);
     void btnLogIn(pane::Object* sender);
     void btnRegister(pane::Object* sender);
     void btnMain(pane::Object* sender);
     void btnClose(pane::Object* sender);
     void enterPressed(pane::Object* sender);
     void nextField(pane::Object* sender);
-    void greetNewcomer();
-    void welcomeBack();
+    void putMainButtonFirst();
+    void hideMainButton();
     /** Selects the first empty field; false when there is none. */
     bool goToEmptyField();
     /** If a field is empty, selects it and tells the player. */
     bool isFilled();
     /** Closes the dialog when all fields are filled, and keeps the name in case of a refusal. */
-    bool finish();
+    bool finish(Purpose purpose);
     void logIn();
     void createAccount();
     void changePassword();
     void bind();
     void changeOwnPassword();
-    /** With an account that the game makes up. */
-    static void startAtOnce();
 
-    static inline pyx_singlebyte::XString triedName_; // until the server accepts an account
+    struct Attempt {
+        Purpose purpose;
+        pyx_singlebyte::XString account; // empty for the quick one
+    };
+    static inline Attempt tried_{};
     static inline pane::Weak<AccountDialog> binding_;
 
     Purpose purpose_ = Purpose::Login;

@@ -1,12 +1,13 @@
 #include "host/keys.h"
 
+#include "Classes/UI/Dialog/messages/message_layer.h"
 #include "engine/notices.h"
 #include "engine/text_entry.h"
 
 namespace host {
 
 void pressEnter() {
-    if (!pane::Keyboard::client()) return;
+    if (!pane::Keyboard::client()) return Hollowmere::MessageLayer::closeMessage();
     pane::Keyboard::enter();
     pane::post(kEnterPressed, nullptr);
 }

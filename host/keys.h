@@ -6,7 +6,8 @@ namespace host {
 inline constexpr const char* kEnterPressed = "enter_pressed";
 inline constexpr const char* kTabPressed = "tab_pressed";
 
-/** Ends the text input first. */
+/** Ends the text input first. Without one, it closes a message, but never answers a question: that
+ *  could cost money. */
 void pressEnter();
 void pressTab();
 

@@ -29,33 +29,45 @@ KnownAccounts::KnownAccounts() : folder_(pane::Device::shared().writablePath() +
     document_.set_Name("accounts");
 }
 
-KnownAccounts::XString KnownAccounts::ownName() const {
-    return lastWasQuick() ? document_.FindAttribValueEx("quick/bound") : lastName();
+/** Older versions have not saved the hero: then there may be one. */
+bool KnownAccounts::hasHero(const char* element) const {
+    const pyx_singlebyte::XmlNode* account = document_.FindFirstNode(element);
+    if (!account || account->FindAttribValue("name").IsEmpty()) return false;
+    const XString* hero = account->FindAttrib("hero");
+    return !hero || !hero->IsEmpty();
+}
+
+KnownAccounts::Account KnownAccounts::quickAccount() {
+    if (text("quick/name").IsEmpty()) {
+        // The game server creates an account with such a name at its first login.
+        document_.AddAttribEx("quick/name") = "quick-" + RandomText();
+        document_.AddAttribEx("quick/password") = RandomText();
+        document_.AddAttribEx("quick/hero") = "";
+        save();
+    }
+    return {text("quick/name"), text("quick/password")};
+}
+
+/** A known hero stays known: on another server the same account may have none yet. */
+void KnownAccounts::remember(const XString& account, const XString& hero) {
+    if (isQuickAccount(account)) {
+        if (!hero.IsEmpty() || quickHero().IsEmpty()) document_.AddAttribEx("quick/hero") = hero;
+    } else {
+        if (isDoubted_ && account == boundName()) document_.DelNode("quick", true);
+        const bool hasOwnHero = hasHero("last") || (hasQuickHero() && !boundName().IsEmpty());
+        if (!hero.IsEmpty() || !hasOwnHero) {
+            document_.AddAttribEx("last/name") = account;
+            document_.AddAttribEx("last/hero") = hero;
+        }
+    }
+    isDoubted_ = false;
+    save();
 }
 
 void KnownAccounts::bindQuickAccount(const XString& name) {
     document_.AddAttribEx("quick/bound") = name;
+    if (lastName() == name) document_.DelNode("last", true); // the quick account leads there, too
     save();
-}
-
-void KnownAccounts::rememberName(const XString& name) {
-    if (lastName() == name || isQuickAccount(name)) return;
-    document_.AddAttribEx("last/name") = name;
-    save();
-}
-
-KnownAccounts::Account KnownAccounts::quickAccount() {
-    Account account{document_.FindAttribValueEx("quick/name"),
-                    document_.FindAttribValueEx("quick/password")};
-    if (account.name.IsEmpty()) {
-        // The game server creates an account with such a name at its first login.
-        account = {"quick-" + RandomText(), RandomText()};
-        document_.AddAttribEx("quick/name") = account.name;
-        document_.AddAttribEx("quick/password") = account.password;
-    }
-    document_.AddAttribEx("last/name") = "";
-    save();
-    return account;
 }
 
 void KnownAccounts::save() const {

@@ -1,17 +1,20 @@
 #include "Classes/update/update_records.h"
 #include "engine/audio.h"
 #include "engine/texture.h"
-#include "framework/data_file.h"
 #include "framework/path.h"
 #include "host/desktop_activity.h"
 #include "host/desktop_device.h"
+#include "host/servers.h"
 #include "host/window.h"
 #include "jni/renderer.h"
 
 #include <algorithm>
+#include <cerrno>
 #include <cstdio>
+#include <cstring>
 #include <filesystem>
 #include <stdexcept>
+#include <unistd.h>
 
 namespace {
 
@@ -20,10 +23,11 @@ constexpr char kUsage[] =
     "  --package PATH             the application package, an archive or a folder\n"
     "  --data FOLDER              where the game keeps its files\n"
     "  --size WIDTHxHEIGHT        of the window\n"
-    "  --server-list ADDRESS:PORT where it asks for game servers, from now on\n";
+    "  --server-list ADDRESS:PORT where it asks for game servers, from now on\n"
+    "  --updates URL              where it asks for updates, from now on\n";
 
 struct Options {
-    std::string package, data, serverList, size = "1280x720";
+    std::string package, data, serverList, updates, size = "1280x720";
 };
 
 bool Read(int count, char** arguments, Options& options) {
@@ -33,7 +37,8 @@ bool Read(int count, char** arguments, Options& options) {
     } known[] = {{"--package", options.package},
                  {"--data", options.data},
                  {"--size", options.size},
-                 {"--server-list", options.serverList}};
+                 {"--server-list", options.serverList},
+                 {"--updates", options.updates}};
     for (int i = 1; i < count; i += 2) {
         const auto* option =
             std::find_if(std::begin(known), std::end(known),
@@ -41,22 +46,6 @@ bool Read(int count, char** arguments, Options& options) {
         if (option == std::end(known) || i + 1 == count) return false;
         option->value = arguments[i + 1];
     }
-    return true;
-}
-
-/** Writes the address into the user's configuration, which replaces that of the package. */
-bool SetServerList(pane::Device& device, const std::string& address) {
-    const size_t colon = address.rfind(':');
-    if (colon == address.npos) return false;
-    const auto folder = device.writablePath() + "config/";
-    const auto path = folder + "qk_client.xml";
-    pyx_singlebyte::XmlParse configuration;
-    if (PYX::IsRegularFile(path)) Hollowmere::LoadXmlFromFile(configuration, path, false, false);
-    configuration.set_Name("client");
-    configuration.AddAttribEx("svrlist_net/address") = address.substr(0, colon).c_str();
-    configuration.AddAttribEx("svrlist_net/port") = address.substr(colon + 1).c_str();
-    _pyxFileMakeSurePathExists(folder);
-    Hollowmere::SaveXmlToFile(configuration, path);
     return true;
 }
 
@@ -71,9 +60,21 @@ void ForgetOlderPackage(pane::Device& device) {
         fs::remove(marker, missing);
 }
 
+/** Else the player would only learn that no update server answers. */
+bool CanWrite(pane::Device& device) {
+    for (const auto& folder :
+         {device.writablePath(), device.downloadPath(), device.externalStorage()}) {
+        if (access(folder, W_OK) == 0) continue;
+        fprintf(stderr, "hollowmere: cannot write to %s: %s\n", folder.c_str(), strerror(errno));
+        return false;
+    }
+    return true;
+}
+
 bool Play(int width, int height) {
     host::Window window({float(width), float(height)});
-    const bool started = initRenderer(width, height);
+    const pane::Size size = window.size();
+    const bool started = initRenderer(int(size.width), int(size.height));
     if (started) window.run();
     pane::Audio::close();
     pane::TextureStore::destroy(); // while the window's context exists
@@ -97,7 +98,8 @@ int main(int count, char** arguments) {
     pane::Device::install(&device);
     host::DesktopActivity activity;
     Hollowmere::Activity::install(&activity);
-    if (!options.serverList.empty() && !SetServerList(device, options.serverList)) {
+    if (!CanWrite(device)) return 1;
+    if (!host::useServers(options.serverList, options.updates)) {
         fprintf(stderr, "hollowmere: '%s' is no ADDRESS:PORT\n", options.serverList.c_str());
         return 2;
     }

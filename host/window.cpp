@@ -4,11 +4,14 @@
 #include "Classes/UI/Dialog/dungeons/big_map.h"
 #include "Classes/UI/Dialog/dungeons/dungeon_layer.h"
 #include "Classes/UI/GameControls/player_actions.h"
+#include "Classes/application/margins.h"
 #include "engine/app.h"
 #include "engine/frame_pacer.h"
+#include "engine/image.h"
 #include "engine/loop.h"
 #include "engine/scroll.h"
 #include "engine/text_entry.h"
+#include "framework/data_file.h"
 #include "host/keys.h"
 #include "host/memory.h"
 
@@ -16,6 +19,7 @@
 #include <algorithm>
 #include <limits>
 #include <stdexcept>
+#include <utility>
 
 namespace host {
 
@@ -59,18 +63,68 @@ void turnWheel(float x, float y, float notches) {
     }
 }
 
+/** The largest size up to that one for which the screen has room, also for the window's title. */
+pane::Size fitting(pane::Size size) {
+    constexpr float kTitle = 40; // pixels
+    SDL_Rect room;
+    if (SDL_GetDisplayUsableBounds(0, &room) != 0) return size;
+    return {std::min(size.width, float(room.w)), std::min(size.height, float(room.h) - kTitle)};
+}
+
+void showIcon(SDL_Window* window) {
+    constexpr char kPicture[] = "ui/image/head/lantern_girl.png";
+    const FileBytes file(Hollowmere::getFileData(kPicture, "rb", false));
+    pane::Image image;
+    if (!file || !pane::decodeImage(file->view(), image)) return;
+    SDL_Surface* icon = SDL_CreateRGBSurfaceWithFormatFrom(
+        image.rgba.data(), image.width, image.height, 32, image.width * 4, SDL_PIXELFORMAT_RGBA32);
+    SDL_SetWindowIcon(window, icon);
+    SDL_FreeSurface(icon);
+}
+
+/** The field whose whole text the next input replaces. */
+pane::TextEntry* selected = nullptr;
+
+void eraseSelected() {
+    if (!selected) return;
+    for (int left = std::exchange(selected, nullptr)->characterCount(); left > 0; --left)
+        pane::Keyboard::backspace();
+}
+
+/** Tells the input method where the player writes. */
+void placeInput() {
+    const auto* field = dynamic_cast<pane::Node*>(pane::Keyboard::client());
+    if (!field) return;
+    const pane::View& view = pane::Loop::shared().view();
+    const pane::Rect box =
+        view.toPixels(field->worldTransform().apply(pane::Rect({}, field->contentSize())));
+    const SDL_Rect place{int(box.left()), int(view.frameSize().height - box.top()),
+                         int(box.size.width), int(box.size.height)};
+    SDL_SetTextInputRect(&place);
+}
+
+void showKeyboard(bool shown) {
+    selected = nullptr;
+    placeInput();
+    shown ? SDL_StartTextInput() : SDL_StopTextInput();
+}
+
 } // namespace
 
-Window::Window(pane::Size size) : size_(size) {
+Window::Window(pane::Size size) {
     keepFreedMemory();
     fingers_.fill(kNobody);
-    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // else each touch would be reported twice
-    SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1"); // some systems have no GL ES for GLX
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");   // else each touch would be reported twice
+    SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");  // some systems have no GL ES for GLX
+    SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1"); // the input method shows unfinished words
     if (SDL_Init(SDL_INIT_VIDEO) != 0) throw std::runtime_error(SDL_GetError());
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
-    window_ = SDL_CreateWindow("Hollowmere", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                               int(size.width), int(size.height), SDL_WINDOW_OPENGL);
+    const auto [width, height] = fitting(size);
+    const bool fits = width == size.width && height == size.height;
+    window_ = SDL_CreateWindow(
+        "空谷幽冥", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(width), int(height),
+        SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | (fits ? 0u : unsigned(SDL_WINDOW_MAXIMIZED)));
     context_ = window_ ? SDL_GL_CreateContext(window_) : nullptr;
     if (!context_) {
         const std::string reason = SDL_GetError();
@@ -78,10 +132,9 @@ Window::Window(pane::Size size) : size_(size) {
         throw std::runtime_error(reason);
     }
     SDL_GL_SetSwapInterval(0); // the game limits its own frame rate
+    showIcon(window_);
     SDL_StopTextInput();
-    pane::Keyboard::onClientChanged = [](bool attached) {
-        attached ? SDL_StartTextInput() : SDL_StopTextInput();
-    };
+    pane::Keyboard::onClientChanged = showKeyboard;
 }
 
 Window::~Window() {
@@ -89,6 +142,13 @@ Window::~Window() {
     SDL_GL_DeleteContext(context_);
     SDL_DestroyWindow(window_);
     SDL_Quit();
+}
+
+pane::Size Window::size() const {
+    SDL_PumpEvents(); // the window manager may have changed it
+    int width, height;
+    SDL_GetWindowSize(window_, &width, &height);
+    return {float(width), float(height)};
 }
 
 void Window::run() {
@@ -116,6 +176,11 @@ void Window::handle(const SDL_Event& event) {
     case SDL_WINDOWEVENT:
         if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) showOrHide(false);
         if (event.window.event == SDL_WINDOWEVENT_RESTORED) showOrHide(true);
+        if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
+            pane::Loop::shared().view().setFrameSize(size());
+            Hollowmere::paintMargins();
+            placeInput();
+        }
         break;
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
@@ -132,11 +197,11 @@ void Window::handle(const SDL_Event& event) {
     case SDL_FINGERDOWN:
     case SDL_FINGERMOTION:
     case SDL_FINGERUP: {
+        const auto [width, height] = pane::Loop::shared().view().frameSize();
         const Phase phase = event.type == SDL_FINGERDOWN ? Phase::Begin
                             : event.type == SDL_FINGERUP ? Phase::End
                                                          : Phase::Move;
-        touch(phase, event.tfinger.fingerId, event.tfinger.x * size_.width,
-              event.tfinger.y * size_.height);
+        touch(phase, event.tfinger.fingerId, event.tfinger.x * width, event.tfinger.y * height);
         break;
     }
     case SDL_KEYDOWN:
@@ -168,19 +233,31 @@ void Window::handleKey(int key, unsigned modifiers) {
         view.keyDown(kMenuKey);
         break;
     case SDLK_BACKSPACE:
-        pane::Keyboard::backspace();
+        eraseSelected();
+        pane::Keyboard::backspace(); // does nothing to an empty text
+        break;
+    case SDLK_F11:
+        toggleFullScreen();
         break;
     case SDLK_RETURN:
     case SDLK_KP_ENTER:
-        pressEnter();
+        if (modifiers & KMOD_ALT)
+            toggleFullScreen();
+        else
+            pressEnter();
         break;
     case SDLK_TAB:
         pressTab();
         break;
+    case SDLK_a:
+        if (modifiers & KMOD_CTRL)
+            selected = dynamic_cast<pane::TextEntry*>(pane::Keyboard::client());
+        break;
     case SDLK_v:
         if (typing && modifiers & KMOD_CTRL) {
             char* text = SDL_GetClipboardText();
-            pane::Keyboard::type(text);
+            typed_ = text;
+            flushTyped();
             SDL_free(text);
         }
         break;
@@ -189,6 +266,7 @@ void Window::handleKey(int key, unsigned modifiers) {
 
 void Window::flushTyped() {
     if (typed_.empty()) return;
+    eraseSelected();
     pane::Keyboard::type(typed_.c_str());
     typed_.clear();
 }
@@ -201,6 +279,8 @@ void Window::touch(Phase phase, int64_t finger, float x, float y) {
     pane::View& view = pane::Loop::shared().view();
     switch (phase) {
     case Phase::Begin:
+        flushTyped();
+        selected = nullptr;
         *holder = finger;
         view.touchesBegin(1, &id, &x, &y);
         break;
@@ -212,6 +292,11 @@ void Window::touch(Phase phase, int64_t finger, float x, float y) {
         view.touchesEnd(1, &id, &x, &y);
         break;
     }
+}
+
+void Window::toggleFullScreen() {
+    const bool isFull = SDL_GetWindowFlags(window_) & SDL_WINDOW_FULLSCREEN;
+    SDL_SetWindowFullscreen(window_, isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
 }
 
 void Window::showOrHide(bool shown) {

@@ -21,6 +21,8 @@ public:
     Window(const Window&) = delete;
     Window& operator=(const Window&) = delete;
 
+    /** In pixels; a small screen may leave less than was asked for. */
+    pane::Size size() const;
     /** Runs the game until it ends or the window is closed. */
     void run();
 
@@ -33,8 +35,8 @@ private:
     void touch(Phase phase, int64_t finger, float x, float y);
     void flushTyped();
     void showOrHide(bool shown);
+    void toggleFullScreen();
 
-    pane::Size size_;
     SDL_Window* window_;
     void* context_;
     std::array<int64_t, 8> fingers_; // the finger ID that uses each touch number

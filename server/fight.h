@@ -46,7 +46,7 @@ struct Battle {
  * the nearest opponent and strikes, or casts its skill if it has enough anger. Given and received
  * blows increase the anger. Attack and defence determine the damage. The chances depend on pairs of
  * statistics: hit and dodge, critical and toughness, block and break. If both teams have fighters
- * left after two minutes, the first team has lost. */
+ * left after two minutes, or when the record is too long for a packet, the first team has lost. */
 Battle fight(const std::string& map, const Team& first, const Team& second, uint32_t seed);
 
 /** Increases life, attack and defence of the whole team, in parts of a thousand. */

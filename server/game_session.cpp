@@ -69,14 +69,16 @@ void GameSession::Answer(PacketId id, NetReadStream& stream) {
     world_.begin();
     if (!hero_ && !mayAsk()) return;
     const World::Request* request = world_.findRequest(id);
-    if (!request) {
-        world_.unanswered.insert(id);
-        return PYX::Log("Nobody answers request %s", NameOf(id).c_str());
-    }
+    if (!request) return drop(id, "Nobody answers");
     if (!hero_ && request->needsHero) return;
     if (request->function && !testOpen(world_, *hero_, *request->function)) return;
     request->answer(*this, stream);
+    if (stream.failed()) drop(id, "Can't read");
     world_.noteChange();
+}
+
+void GameSession::drop(PacketId id, const char* reason) {
+    if (world_.unanswered.insert(id).second) PYX::Log("%s request %s", reason, NameOf(id).c_str());
 }
 
 /** Delays a client that sends requests faster than a person can play, so that it can't slow down

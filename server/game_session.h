@@ -24,10 +24,9 @@ public:
     void tell(int kind, const std::string& text = {});
     /** The text stays until the player closes it. */
     void refuse(int kind, const std::string& text);
-    /** Ends the connection without an answer, so that the client repeats what it has reported. */
-    void hangUp() { End(); }
 
     std::string account; // empty until the login
+    std::string key;     // the account whose password was given, which may be bound to that one
     /** the client's address; see Strangers */
     const uint32_t place;
 
@@ -35,6 +34,8 @@ private:
     void Answer(PacketId id, NetReadStream& stream) override;
     void Refuse(PacketId id, const std::string& reason) override;
 
+    /** Logs each id once, because clients can send any number of such requests. */
+    void drop(PacketId id, const char* reason);
     void keepPace();
     bool mayAsk();
 

@@ -84,13 +84,13 @@ void Hero::setLevel(int32_t level) {
 
 int32_t levelAfter(int32_t level, int32_t& experience, int32_t more) {
     int64_t total = int64_t(experience) + more;
-    // At the last level, the bar is full and stays so.
-    if (level + 1 == int32_t(theAtt.HeroLevels.size())) total = theAtt.HeroLevels[level].Exp;
     for (; level + 1 < int32_t(theAtt.HeroLevels.size()); ++level) {
         const int32_t needed = theAtt.HeroLevels[level].Exp;
         if (needed <= 0 || total < needed) break;
         total -= needed;
     }
+    // At the last level, the bar is full and stays so.
+    if (level + 1 == int32_t(theAtt.HeroLevels.size())) total = theAtt.HeroLevels[level].Exp;
     experience = int32_t(std::min<int64_t>(total, Hero::kMostMoney));
     return level;
 }

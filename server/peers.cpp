@@ -1,6 +1,7 @@
 #include "server/peers.h"
 
 #include "Classes/netpkt/session_records.h"
+#include "server/features/announcements.h"
 #include "server/game_session.h"
 #include "server/http_server.h"
 
@@ -94,8 +95,14 @@ void Peers::runClock(const std::stop_token& stop) {
         }
         if (++unsaved < (isAlone ? kPauseAlone : kPause)) continue;
         unsaved = 0;
-        world_.save();
+        Save();
     }
+}
+
+void Peers::Save() {
+    if (world_.save()) return;
+    const std::lock_guard lock(world_.mutex);
+    world_.get<Announcements>().tellAll("存盘失败，磁盘可能满了。现在退出会丢掉刚才的进度");
 }
 
 void Peers::Start() {

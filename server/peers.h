@@ -40,6 +40,9 @@ public:
     void Stop();
     void Start();
 
+    /** Saves the world. If that fails, the players are told before they leave. */
+    void Save();
+
     /** The number of servers in the list. All of them lead to the same one. */
     void set_ServerCount(int count) { serverCount_ = count; }
 

@@ -106,7 +106,7 @@ public:
     };
     void addRequest(Hollowmere::PacketId id, Request request);
     const Request* findRequest(Hollowmere::PacketId id) const;
-    std::set<Hollowmere::PacketId> unanswered; // received requests that no feature answers
+    std::set<Hollowmere::PacketId> unanswered; // received requests that were dropped
 
     /** By its path below scene/. Null when there is none. */
     const MapFile* findMap(const std::string& name);

@@ -41,9 +41,15 @@ build() {
     # An interrupted build may go on for a while. Its processes hold the lock until the last one ends.
     (
         flock -n 9 || { echo "Waiting for another build in $tree"; flock 9; }
-        # A configured tree runs CMake again by itself when necessary.
-        [ -f "$tree/build.ninja" ] || cmake -S . -B "$tree" -G Ninja -Wno-dev --log-level=WARNING \
-            -DCMAKE_CXX_COMPILER=clang++ "$@"
+        # A configured tree runs CMake again by itself when necessary, except after the project's folder
+        # has moved.
+        configured=$(sed -n 's/^CMAKE_HOME_DIRECTORY:.*=//p' "$tree/CMakeCache.txt" 2>/dev/null || true)
+        [ "$configured" -ef . ] || rm -f "$tree/build.ninja"
+        if [ ! -f "$tree/build.ninja" ]; then
+            echo "The first build may take $((20 / ${JOBS:-$(nproc)} + 1)) minutes or more."
+            cmake --fresh -S . -B "$tree" -G Ninja -Wno-dev --log-level=WARNING \
+                -DCMAKE_CXX_COMPILER=clang++ "$@"
+        fi
         cmake --build "$tree" ${JOBS:+-j "$JOBS"}
     ) 9<"$tree"
 }

@@ -26,10 +26,14 @@ public:
 
     // The activity answers these later through the application.
     virtual void ShowLoginDialog(int, int, int) {}
-    /** The server has accepted a login with this account, or has created it. */
-    virtual void AccountAccepted(const char* account) {}
+    /** The player has read why the server refuses his login or his new account. */
+    virtual void LoginRefused() {}
+    /** The account that has logged in has no hero yet. For others, see ReportRoleData. */
+    virtual void AccountIsEmpty() {}
     /** The hero of the quick account now belongs to this one. */
     virtual void AccountBound(const char* account) {}
+    /** The account of the last login, if this program has not logged in since its start. */
+    virtual pyx_singlebyte::XString KnownAccount() { return {}; }
 
     // A login service offers these in its login dialog.
     virtual void AskForNewAccount() { ShowLoginDialog(0, 0, 2); }

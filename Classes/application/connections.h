@@ -34,7 +34,6 @@ public:
     void closeGameConnection();
     /** Closes the connection, and tells the scene that it was lost. */
     void loseGameConnection();
-    void set_PingValue(uint64_t value) { pingValue_ = value; }
 
     /** Requests the list of servers; connects first if necessary. */
     bool getServerList();
@@ -68,7 +67,6 @@ private:
     std::unique_ptr<TcpClient> svrlistClient_;
     std::unique_ptr<AuthQuery> auth_;
     PYX::Delegate<void()> connectContinuation_;
-    uint64_t pingValue_ = 0;
 };
 
 } // namespace Hollowmere

@@ -217,7 +217,8 @@ void GameApplication::enterForeground() {
     constexpr int kLongAbsence = 180; // seconds
     pane::Loop::shared().startAnimating();
     pane::Audio::resume();
-    const bool wasLong = pane::Clock::seconds() - hiddenSince_ > kLongAbsence;
+    // If the player has set the clock, forward or back, all countdowns are wrong.
+    const bool wasLong = std::abs(pane::Clock::seconds() - hiddenSince_) > kLongAbsence;
     if (wasLong && get_MainGameScene()) get_MainGameScene()->readAnew();
 }
 

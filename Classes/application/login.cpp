@@ -144,10 +144,12 @@ void GameLogin::ChangePassword(const char* oldPassword, const char* newPassword)
 }
 
 void GameLogin::changePasswordOutGame() {
-    if (accountName_.IsEmpty() || password_.IsEmpty())
+    const bool hasLoggedIn = !accountName_.IsEmpty() && !password_.IsEmpty();
+    const XString account = hasLoggedIn ? accountName_ : Activity::shared().KnownAccount();
+    if (account.IsEmpty())
         tell(TR("您未曾留下任何登录记录，无法修改帐号密码"), TR("修改密码"));
     else
-        Activity::shared().ShowChangePasswordDialog(2, 0, 1, accountName_);
+        Activity::shared().ShowChangePasswordDialog(2, 0, 1, account);
 }
 
 void GameLogin::changePasswordOutGame(const char* newPassword) {
@@ -156,7 +158,6 @@ void GameLogin::changePasswordOutGame(const char* newPassword) {
 
 void GameLogin::loginSucceeded(bool bound) {
     if (bound) return;
-    Activity::shared().AccountAccepted(accountName_);
     GamePayment::shared()->tellKeptPayments();
     const XString wanted = std::exchange(newPassword_, {});
     if (wanted.IsEmpty()) return;

@@ -25,6 +25,8 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <deque>
+#include <memory>
 
 namespace Hollowmere {
 
@@ -63,12 +65,35 @@ bool isHere(const XmlNode& payment) {
     return payment.FindAttribValue("server") == GameLogin::shared()->get_LastServer().name;
 }
 
-void tellPayment(const XmlNode& payment) {
+/** The report of a payment to the server. It exists until it is answered or the connection ends. */
+struct Report {
+    bool isCredited = false;
+    bool isExplained = false; // the player knows that the payment will arrive later
+};
+std::deque<std::weak_ptr<Report>> theReports;
+
+/** The report that the server answers next; null if there is none. */
+std::shared_ptr<Report> nextReport() {
+    std::erase_if(theReports, [](const auto& report) { return report.expired(); });
+    return theReports.empty() ? nullptr : theReports.front().lock();
+}
+
+const char* notLost() {
+    return TR("付的钱没有丢，不用再付，下次进游戏时到账。");
+}
+
+bool tellPayment(const XmlNode& payment, bool isNew = false) {
     const XString order = payment.FindAttribValue("order");
+    const auto report = std::make_shared<Report>();
+    theReports.push_back(report);
     Request::Payment(atoi(payment.FindAttribValue(kAmount)), order);
-    WhenAllIsRead([order] {
-        keptPayments().DelNode(findPayment(order));
-        GameConfig::shared()->saveProfile();
+    return WhenAllIsAnswered([order, report, isNew] {
+        if (report->isCredited) {
+            keptPayments().DelNode(findPayment(order));
+            GameConfig::shared()->saveProfile();
+        } else if (isNew && !report->isExplained) {
+            tell(notLost(), TR("充值"));
+        }
     });
 }
 
@@ -83,7 +108,19 @@ void GamePayment::PaymentSucceeded(const char* order, int hundredths) {
     XmlNode& payment = known ? *known : keepPayment(order);
     payment.AddAttrib(kAmount).Format("%d", hundredths);
     GameConfig::shared()->saveProfile();
-    if (GameConnections::shared()->get_Connected() && isHere(payment)) tellPayment(payment);
+    if (GameConnections::shared()->get_Connected() && isHere(payment))
+        holdPlayer(tellPayment(payment, true));
+}
+
+void GamePayment::onCredited() {
+    if (const auto report = nextReport()) report->isCredited = true;
+}
+
+XString GamePayment::explainRefusal(const XString& reason) {
+    const auto report = nextReport();
+    if (!report) return reason;
+    report->isExplained = true;
+    return reason + "\n" + notLost();
 }
 
 void GamePayment::onOrderBegun(const XString& order) {
@@ -101,8 +138,8 @@ void GamePayment::tellKeptPayments() {
         if (isPaid(*payment) && isHere(*payment)) tellPayment(*payment);
 }
 
-void GamePayment::beginOrder(int hundredths, const char* product) {
-    holdPlayer(Request::BeginPayment(hundredths, product));
+bool GamePayment::beginOrder(int hundredths, const char* product) {
+    return holdPlayer(Request::BeginPayment(hundredths, product));
 }
 
 void GamePayment::ReportSdkUpdate(int code, const char* message) {

@@ -15,12 +15,17 @@ public:
     static GamePayment* shared();
 
     /** Reports a payment to the game server, and again after each login until the server has
-     *  confirmed it. Until then the profile stores it, so that no crash loses it. */
+     *  credited it. Until then the profile stores it, so that no crash loses it. */
     void PaymentSucceeded(const char* order, int hundredths);
+    /** Called when the server has credited a payment. */
+    void onCredited();
+    /** Adds to the reason of a refusal what a player needs to know whose payment has just been
+     *  reported, so that he doesn't pay again. */
+    XString explainRefusal(const XString& reason);
     /** Requests an order from the game server, for platforms whose service begins none. One at a
-     *  time: a second order would have to be paid, too. `product` is empty when the player has
-     *  chosen the amount. */
-    void beginOrder(int hundredths, const char* product = "");
+     *  time: a second order would have to be paid, too, so it returns false. `product` is empty
+     *  when the player has chosen the amount. */
+    bool beginOrder(int hundredths, const char* product = "");
     /** Called when the game server has created the order. Only that server can credit it later. */
     void onOrderBegun(const XString& order);
     void tellKeptPayments();

@@ -6,6 +6,8 @@
 #include "engine/file_utils.h"
 #include "framework/path.h"
 
+#include <cstdlib>
+
 namespace Hollowmere {
 
 namespace {
@@ -46,7 +48,8 @@ unsigned GameSound::PlaySound(const char* name, bool loop) {
     if (path.IsEmpty()) return 0;
     const int64_t now = pane::Clock::milliseconds();
     const auto [last, isNew] = soundTimes_.try_emplace(path.c_str(), now);
-    if (!isNew && now - last->second < kRepeatMilliseconds) return 0;
+    // The device's clock may have been set back.
+    if (!isNew && std::abs(now - last->second) < kRepeatMilliseconds) return 0;
     last->second = now;
     return pane::Audio::playEffect(path, loop);
 }

@@ -16,7 +16,7 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr int kMinute = 60;
+constexpr int kMinute = 60, kDay = 24 * 60 * kMinute;
 
 bool isOn(const EventHours& event, int64_t day) {
     return event.Days.empty() ||
@@ -143,7 +143,7 @@ XString NextBegin(const EventHours& event, int64_t time) {
     const int64_t day = PYX::LocalDay(begin);
     if (!event.Days.empty() && day != today)
         return PYX::FormatTranslated("周%s", weekdayName(PYX::Weekday(day)).c_str());
-    return textOf({int32_t((begin - PYX::LocalTime(day)) / kMinute)});
+    return textOf({int32_t(PYX::WallClock(begin) % kDay / kMinute)});
 }
 
 std::vector<EventChange> FindChanges(const std::vector<EventHours>& events, int64_t after,

@@ -283,10 +283,9 @@ void Dispatch(TcpClient* client, const void* packet, int length) {
     NetReadStream stream(packet, uint32_t(length));
     const PacketId id = stream.header().id;
     const int place = size_t(id) <= kHighestId<rows> ? kPlaces<rows>[size_t(id)] : 0;
-    if (place != 0)
-        rows[place - 1].handle(client, stream);
-    else if (unknown.insert(id).second)
-        PYX::Log("Nobody handles packet %s", NameOf(id).c_str());
+    if (place != 0) rows[place - 1].handle(client, stream);
+    if ((place == 0 || stream.failed()) && unknown.insert(id).second)
+        PYX::Log("%s packet %s", place == 0 ? "Nobody handles" : "Can't read", NameOf(id).c_str());
 }
 
 } // namespace

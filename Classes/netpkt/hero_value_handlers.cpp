@@ -5,6 +5,7 @@
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
+#include "Classes/application/payment.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/role_attributes.h"
 #include "Classes/netpkt/common_records.h"
@@ -92,6 +93,7 @@ void ProcessPacket_SynchBuddySoulSlotLv(TcpClient*, NetPacket_4Int& packet) {
 }
 
 void ProcessPacket_SynchChargeRecord(TcpClient*, NetPacket_IntString& packet) {
+    GamePayment::shared()->onCredited();
     const auto hero = leadHero();
     if (!hero) return;
     hero->ChargeRecords[packet.text].insert(packet.value);

@@ -3,8 +3,10 @@
 #include "Classes/application/connections.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/netpkt/session_records.h"
+#include "engine/clock.h"
 #include "engine/loop.h"
 
+#include <algorithm>
 #include <deque>
 #include <utility>
 #include <vector>
@@ -25,9 +27,9 @@ class AppPingScheduler : public pane::Object {
 public:
     using Calls = std::vector<Call>;
 
-    void ping(float) { send(std::exchange(unread, {})); }
+    void ping(float) { send({}); }
     void send(Calls then) {
-        pinged.push_back(std::move(then));
+        pinged.push_back({std::move(then), pane::Clock::milliseconds()});
         Request::Ping();
     }
     /** Counts calls instead of time: after a pause of the program, answers may wait to be read. */
@@ -37,12 +39,30 @@ public:
         if (silence > kPatience) GameConnections::shared()->loseGameConnection();
     }
 
-    Calls unread;             // callbacks that wait for the next ping
-    std::deque<Calls> pinged; // callbacks that wait for the answer to each ping
-    float silence = 0;        // seconds
+    struct Sent {
+        Calls calls; // callbacks that wait for the answer
+        int64_t time;
+    };
+    std::deque<Sent> pinged;
+    float silence = 0; // seconds
 };
 
 pane::Own<AppPingScheduler> installed;
+
+int64_t serverIsAhead = 0; // milliseconds between the device's clock and that of the server
+
+/** The server has read its clock between the ping and the answer, and tells whole seconds. Within
+ *  these limits the known difference stays, so that the time doesn't waver. */
+void compareClocks(uint64_t serverTime, int64_t pinged) {
+    constexpr uint64_t kFirst = 1'000'000'000, kLast = 9'999'999'999; // the years 2001 to 2286
+    if (serverTime < kFirst || serverTime > kLast) {
+        serverIsAhead = 0; // some servers don't tell their time
+        return;
+    }
+    const int64_t told = int64_t(serverTime) * 1000;
+    const int64_t least = told - pane::Clock::milliseconds(), most = told + 999 - pinged;
+    serverIsAhead = std::max(std::min(serverIsAhead, most), least);
+}
 
 } // namespace
 
@@ -58,14 +78,10 @@ void InstallPingServerScheduler() {
 void UninstallPingServerScheduler() {
     if (!installed) return;
     pane::Loop::shared().timers().unscheduleAll(installed);
-    for (auto& calls : installed->pinged)
-        for (Call& call : calls)
+    for (auto& ping : installed->pinged)
+        for (Call& call : ping.calls)
             if (call.missed) MissedAnswers::Add(std::move(call.missed));
     installed = nullptr;
-}
-
-void WhenAllIsRead(std::function<void()> then) {
-    if (installed) installed->unread.push_back({std::move(then)});
 }
 
 bool WhenAllIsAnswered(std::function<void()> then, MissedAnswers::Report missed) {
@@ -81,12 +97,17 @@ void NotePartOfAnswer() {
     if (installed) installed->silence = 0;
 }
 
-void NotePingAnswer() {
+void NotePingAnswer(uint64_t serverTime) {
     NotePartOfAnswer();
     if (!installed || installed->pinged.empty()) return;
-    const AppPingScheduler::Calls calls = std::move(installed->pinged.front());
+    const AppPingScheduler::Sent ping = std::move(installed->pinged.front());
     installed->pinged.pop_front();
-    for (const Call& call : calls) call.then();
+    compareClocks(serverTime, ping.time);
+    for (const Call& call : ping.calls) call.then();
+}
+
+int64_t ServerTime() {
+    return (pane::Clock::milliseconds() + serverIsAhead) / 1000;
 }
 
 } // namespace Hollowmere

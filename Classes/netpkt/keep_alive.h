@@ -2,6 +2,7 @@
 
 #include "Classes/netpkt/missed_answers.h"
 
+#include <cstdint>
 #include <functional>
 
 namespace Hollowmere {
@@ -11,9 +12,6 @@ namespace Hollowmere {
 void InstallPingServerScheduler();
 void UninstallPingServerScheduler();
 
-/** Calls `then` when the server has certainly read all data sent until now, which the answer to a
- *  later ping proves. Never called when the connection ends before. */
-void WhenAllIsRead(std::function<void()> then);
 /** Calls `then` as soon as the server has answered all requests sent until now: it answers in
  *  order, so a ping is sent after the last request. Never called when the connection ends before;
  *  `missed` is then one of the missed answers. Returns false without a connection. */
@@ -23,7 +21,12 @@ bool WhenAllIsAnswered(std::function<void()> then, MissedAnswers::Report missed 
 void TellIfMissed(MissedAnswers::Report report);
 /** Called for each piece of a long answer, behind which the answer to a ping has to wait. */
 void NotePartOfAnswer();
-/** Called when a ping was answered. */
-void NotePingAnswer();
+/** Called when a ping was answered, with the server's time; 0 if it doesn't tell one. */
+void NotePingAnswer(uint64_t serverTime);
+
+/** The server's time in seconds since 1970, also on a device whose clock is wrong: compare it with
+ *  each moment that the server tells. The answers to pings tell it; before the first one, it is the
+ *  device's time. */
+int64_t ServerTime();
 
 } // namespace Hollowmere

@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Dialog/login/login_scene.h"
 #include "Classes/UI/Dialog/messages/tip_info_layer.h"
+#include "Classes/application/activity.h"
 #include "Classes/application/config.h"
 #include "Classes/application/connections.h"
 #include "Classes/application/content.h"
@@ -10,6 +11,7 @@
 #include "Classes/application/later.h"
 #include "Classes/application/login.h"
 #include "Classes/application/messages.h"
+#include "Classes/application/payment.h"
 #include "Classes/application/scenes.h"
 #include "Classes/net/tcp_client.h"
 #include "Classes/netpkt/handlers.h"
@@ -43,11 +45,18 @@ XString _to_version(int version) {
     return text;
 }
 
+/** The player can correct what he has typed. */
+void askAgain() {
+    if (dynamic_cast<LoginScene*>(pane::Loop::shared().runningScreen()))
+        Activity::shared().LoginRefused();
+}
+
 /** Shows why a request has failed: in one of the next frames, because the failure may cause a scene
  *  change. */
 void showLater(int kind, const XString& text) {
     callLater(0.01f, [kind, text] {
-        tell(Asker::always(), text, nullptr,
+        tell(Asker::always(), text,
+             kind == kLoggedIn || kind == kAccountCreated ? askAgain : nullptr,
              {.title = kind == kBackToLogin ? TR("回到登录") : TR("没办成"), .isBadNews = true});
     });
 }
@@ -87,8 +96,7 @@ void ProcessPacket_VerifyVersion(TcpClient* client, NetPacket_IntInt& packet) {
 }
 
 void ProcessPacket_Ping(TcpClient*, NetPacket_Ping& packet) {
-    GameConnections::shared()->set_PingValue(packet.value);
-    NotePingAnswer();
+    NotePingAnswer(packet.value);
 }
 
 void ProcessPacket_Error(TcpClient*, NetPacket_IntString& packet) {
@@ -106,7 +114,7 @@ void ProcessPacket_Error(TcpClient*, NetPacket_IntString& packet) {
     if (failed) {
         applyFailure(kind);
         TipInfoLayer::closeTip();
-        showLater(kind, text);
+        showLater(kind, GamePayment::shared()->explainRefusal(text));
         return;
     }
     applySuccess(kind);
@@ -120,6 +128,7 @@ void ProcessPacket_QueryAuthInfo(TcpClient*, NetPacket_StringString& packet) {
 }
 
 void ProcessPacket_NewHero(TcpClient*, NetPacket_Null&) {
+    Activity::shared().AccountIsEmpty();
     GameScenes::shared()->SwitchTo_RoleCreationScene();
 }
 

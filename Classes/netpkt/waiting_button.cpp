@@ -83,6 +83,7 @@ public:
         runAfter(*overDialog_, kLong, InvokeAction::create([this] { tell(); }));
     }
     ~Wait() {
+        if (isTold_) TipInfoLayer::withdraw(waitText());
         if (spinner_) spinner_->removeFromParent();
         if (overDialog_) overDialog_->removeFromParent();
         if (!button_) return;
@@ -98,15 +99,19 @@ private:
         if (overDialog_) overDialog_->setVisible(awaitsContents(button_.get()));
     }
 
-    /** Some buttons disappear with their window. */
+    static const char* waitText() { return TR("操作请求中，请稍后..."); }
+
+    /** Some buttons disappear with their window. Outside of the world, others tell what goes on. */
     void tell() {
-        if (!isInView(button_.get()) && !awaitsContents(button_.get()) && !TipInfoLayer::Blocks())
-            inform(TR("操作请求中，请稍后..."));
+        isTold_ = mainScreen() && !isInView(button_.get()) && !awaitsContents(button_.get()) &&
+                  !TipInfoLayer::Blocks();
+        if (isTold_) inform(waitText());
     }
 
     pane::Weak<pane::MenuItem> button_;
     pane::Weak<pane::Node> spinner_, overDialog_;
     uint8_t opacity_;
+    bool isTold_ = false;
 };
 
 } // namespace

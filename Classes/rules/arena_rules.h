@@ -20,9 +20,4 @@ constexpr int64_t ArenaCooldownPrice(uint64_t end, int64_t now) {
 /** The award for that rank; null when there is none. */
 const AthleticsAwardAttribute* FindArenaAward(int64_t rank);
 
-/** Awards are given at a fixed local time. The server encodes it as the seconds since 1970 that UTC
- *  would have at the same clock reading. */
-uint64_t ArenaWallTime(int64_t time);
-int64_t ArenaRewardTime(uint64_t wallTime);
-
 } // namespace Hollowmere

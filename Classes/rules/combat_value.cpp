@@ -24,7 +24,7 @@ int64_t bonusOf(BattleData::Pair pair) {
     return int64_t(pair.value) * pair.bonus;
 }
 
-/** Rounds down. The range is limited, because a damaged record may contain any number. */
+/** Drops the fraction. The range is limited, because a damaged record may contain any number. */
 int64_t whole(float number) {
     constexpr float kMost = 1e15f;
     return int64_t(std::clamp(number, -kMost, kMost));

@@ -2,21 +2,13 @@
 
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/goods_statistics.h"
+#include "framework/local_time.h"
 
 #include <algorithm>
-#include <ctime>
 
 namespace Hollowmere {
 
 namespace {
-
-/** Local time, so that the activity keeps its hour in summer time. */
-int64_t wallClock(uint64_t time) {
-    const auto seconds = time_t(time);
-    tm local{};
-    localtime_r(&seconds, &local);
-    return timegm(&local);
-}
 
 uint32_t add(uint32_t one, uint32_t other) {
     return uint32_t(std::min<uint64_t>(uint64_t(one) + other, UINT32_MAX));
@@ -61,7 +53,9 @@ bool IsPreciousSoul(const ItemAttribute& soul, uint32_t level) {
 
 bool IsSoulActivityOn(const GhostSoulActivityAttribute& activity, uint64_t now) {
     if (now < activity.start || activity.repeat == 0) return false;
-    const auto passed = uint64_t(wallClock(now) - wallClock(activity.start));
+    // By the wall clock, so that the activity keeps its hour in summer time.
+    const auto passed =
+        uint64_t(PYX::WallClock(int64_t(now)) - PYX::WallClock(int64_t(activity.start)));
     return passed % activity.repeat < activity.duration;
 }
 

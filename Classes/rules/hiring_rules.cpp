@@ -26,15 +26,7 @@ XString HiringWish::GetText() const {
                 : XString();
 }
 
-static bool isBroughtByRank(const BuddyAttribute& buddy, uint32_t rank) {
-    const auto& gifts = theAtt.BuddyRankGifts;
-    for (size_t reached = 1; reached < gifts.size() && reached <= rank; ++reached)
-        if (gifts[reached].Buddy == buddy.Guid) return true;
-    return false;
-}
-
 HiringWish OpenWish(const BuddyAttribute& buddy, const Employer& hero) {
-    if (isBroughtByRank(buddy, hero.buddyRank)) return {};
     if (hero.vipLevel < buddy.Vip) return {.vipLevel = buddy.Vip};
     const auto open = std::ranges::find_if_not(buddy.CompleteMission, hero.hasCompleted);
     if (open != buddy.CompleteMission.end())

@@ -10,7 +10,7 @@ namespace Hollowmere {
 
 /** What the client or the server knows about the hero who hires. */
 struct Employer {
-    uint32_t buddyRank = 0, vipLevel = 0;
+    uint32_t vipLevel = 0;
     std::function<bool(uint32_t mission)> hasCompleted;
     std::function<bool(const ItemAttribute&)> has;
 };
@@ -29,7 +29,6 @@ struct HiringWish {
     pyx_singlebyte::XString GetText() const;
 };
 
-/** The buddies that a rank brings have no wishes once it is reached. */
 HiringWish OpenWish(const BuddyAttribute& buddy, const Employer& hero);
 
 } // namespace Hollowmere

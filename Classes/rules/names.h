@@ -30,6 +30,12 @@ inline bool IsSameName(const char* one, const char* other) {
     return strcasecmp(one, other) == 0;
 }
 
+/** Players with such a name could speak for the game. In the chat these words are allowed. */
+inline bool SoundsOfficial(const char* name) {
+    constexpr const char* kWords[] = {"系统", "官方", "客服", "管理员"};
+    return std::ranges::any_of(kWords, [name](const char* word) { return strstr(name, word); });
+}
+
 /** The servers use this check; clients tell the player more exactly what is wrong. */
 inline bool IsName(const pyx_singlebyte::XString& name) {
     constexpr int kLongest = 48; // maximum length in bytes

@@ -5,10 +5,10 @@
 #include "Classes/att/vip_capability.h"
 #include "Classes/att/xml_fields.h"
 #include "Classes/netpkt/battle_records.h"
+#include "Classes/netpkt/keep_alive.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/vip.h"
-#include "engine/clock.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -39,7 +39,7 @@ void QVAthleticsSubject::FinishSerializeXml() {
 bool QVAthleticsSubject::Challenge(unsigned opponent) {
     if (!Owner || opponent < 1 || opponent > Opponents.size()) return false;
     if (Used >= kArenaChallenges) return refuse(TR("挑战次数已经使用完毕"), kTipSeconds);
-    if (pane::Clock::seconds() < int64_t(CooldownEnd))
+    if (ServerTime() < int64_t(CooldownEnd))
         return refuse(TR("你之前挑战失败，请稍等"), kTipSeconds);
     return holdPlayer(Request::ArenaChallenge(int(opponent)));
 }
@@ -73,7 +73,7 @@ bool QVAthleticsSubject::MayCoolDown() const {
 
 bool QVAthleticsSubject::ResetCoolDown() {
     if (!Owner || !MayCoolDown()) return false;
-    const int64_t minutes = ArenaCooldownPrice(CooldownEnd, pane::Clock::seconds());
+    const int64_t minutes = ArenaCooldownPrice(CooldownEnd, ServerTime());
     if (minutes <= 0) return true;
     if (minutes > Owner->get_Currency(Money_Ingots)) return refuse(TR("元宝数量不足"), kTipSeconds);
     return Request::EndArenaCooldown();

@@ -53,7 +53,7 @@ public:
     uint32_t Used = 0;        // challenges today
     uint32_t Bought = 0;      // challenges bought today
     uint64_t CooldownEnd = 0; // seconds since 1970
-    uint64_t RewardTime = 0;  // seconds since 1970
+    uint64_t RewardTime = 0;  // see PYX::WallClock
     std::array<Opponent, kArenaOpponents> Opponents;
     std::vector<FightRecordEntry> History;
 };

@@ -3,6 +3,7 @@
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/xml_fields.h"
 #include "Classes/netpkt/requests.h"
+#include "Classes/rules/coin_exchange_rules.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/vip.h"
@@ -31,7 +32,7 @@ int QVYearnHometown::get_ExchangeMoney() const {
 int64_t QVYearnHometown::get_WholeMoney() const {
     const int64_t money = get_ExchangeMoney();
     const auto home = Owner ? Owner->get_Home() : nullptr;
-    return home ? money + money * home->GetHomeFuncData(HomeFunc_AwardRate) / 100 : money;
+    return home ? WithHomeBonus(money, *home) : money;
 }
 
 unsigned QVYearnHometown::get_MaxExchange() const {

@@ -3,11 +3,11 @@
 #include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/xml_fields.h"
+#include "Classes/netpkt/keep_alive.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/idle_experience.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/vip.h"
-#include "engine/clock.h"
 #include "framework/translation.h"
 
 #include <algorithm>
@@ -37,7 +37,7 @@ int QVAccumulateExperience::get_MaxTime() const {
 }
 
 int64_t QVAccumulateExperience::get_RemanentTime() const {
-    return Owner ? int64_t(start_ + uint64_t(get_MaxTime()) - uint64_t(pane::Clock::seconds())) : 0;
+    return Owner ? int64_t(start_ + uint64_t(get_MaxTime()) - uint64_t(ServerTime())) : 0;
 }
 
 int QVAccumulateExperience::get_MaxExperience() const {
@@ -45,7 +45,7 @@ int QVAccumulateExperience::get_MaxExperience() const {
 }
 
 int QVAccumulateExperience::get_CurrentExperience() const {
-    return IdleExperience(int64_t(start_), pane::Clock::seconds(), perMinute(), mostMinutes());
+    return IdleExperience(int64_t(start_), ServerTime(), perMinute(), mostMinutes());
 }
 
 bool QVAccumulateExperience::GatherExperience() {

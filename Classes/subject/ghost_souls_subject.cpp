@@ -5,10 +5,10 @@
 #include "Classes/att/setting_rows.h"
 #include "Classes/att/xml_fields.h"
 #include "Classes/netpkt/event_records.h"
+#include "Classes/netpkt/keep_alive.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/ghost_souls_rules.h"
 #include "Classes/unit/hero_unit.h"
-#include "engine/clock.h"
 #include "framework/data_file.h"
 #include "framework/translation.h"
 
@@ -110,7 +110,7 @@ bool IsGhostSoulActivityStart() {
     if (!LoadXmlFromFile(document, "db/plateform_config.xml", false, true)) return false;
     GhostSoulActivityAttribute activity;
     activity.SerializeXml(document);
-    return IsSoulActivityOn(activity, uint64_t(pane::Clock::seconds()));
+    return IsSoulActivityOn(activity, uint64_t(ServerTime()));
 }
 
 } // namespace Hollowmere

@@ -54,6 +54,7 @@ public:
     std::vector<std::shared_ptr<QVGoods>> get_AllGoods(WalletClassify kind) const;
     /** Identifies the unit in requests; zero means the hero. */
     virtual _GUID GetBuddyIdentify() const { return {}; }
+    SlotStates wornStates() const;
     uint32_t get_ExteriorEquipID() const;
     /** Called by the wallets. Slot -1 means all slots. */
     virtual void OnWalletChanged(int rankId, WalletClassify wallet, int slot);
@@ -149,7 +150,6 @@ private:
     bool testMagicStar(const QVGoods& goods, bool ingots, bool pay) const;
     bool payMagicStep(bool granted, int price, bool pay) const;
     const GhostSoulCombineAttribute* findCombination(unsigned group, unsigned tier) const;
-    SlotStates wornStates() const;
 
     std::weak_ptr<QVHeroUnit> master_;
     std::array<std::shared_ptr<QVWallet>, Wallet_None> wallets_;

@@ -9,6 +9,8 @@
 #include "Classes/netpkt/hero_records.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/forging_rules.h"
+#include "Classes/rules/opening_rules.h"
+#include "Classes/subject/free_places.h"
 #include "Classes/subject/home_openings.h"
 #include "Classes/subject/material_stores.h"
 #include "Classes/unit/hero_unit.h"
@@ -162,6 +164,9 @@ bool QVEquipableUnit::GhostSoulSlot_TestLevelUp(unsigned group, int& needed, boo
     needed = row->RaiseMaterial();
     const auto material = master->QuerySubject<SoulSlotMaterial>("GhostSoul");
     if (!material) return false;
+    if (!CanWearSouls(*this))
+        return tip && refuse(PYX::FormatTranslated("%s到%d级才戴得上魂魄", get_Name().c_str(),
+                                                   OpeningLevel(Feature::GhostSouls)));
     const ItemKey item(material->get_NeedItemGUID());
     if (master->Wallet_NumOfItem(item) >= needed) return true;
     return tip && item &&

@@ -154,13 +154,13 @@ int HeroBuddies::get_InheritPrice(const QVEquipableUnit& receiver, const QVEquip
 bool HeroBuddies::Buddy_TestInherit(const std::shared_ptr<QVEquipableUnit>& receiver,
                                     const std::shared_ptr<QVEquipableUnit>& giver, bool perfect,
                                     bool checkMoney) const {
-    if (!receiver || !giver) return false;
-    // For slots in which both wear something, the goods of one return to the bag.
+    const auto heir = unit_cast<QVBuddyUnit>(receiver);
+    if (!heir || !unit_cast<QVBuddyUnit>(giver)) return false;
+    // The heir's former goods return to the bags.
+    const SlotStates own = heir->wornStates();
     std::array<int, Wallet_None> returned{};
-    for (int slot = EquipSlot_FirstOrdinary; slot <= EquipSlot_LastGhostSoul; ++slot)
-        if (receiver->get_Goods(Wallet_Worn, size_t(slot)) &&
-            giver->get_Goods(Wallet_Worn, size_t(slot)))
-            ++returned[size_t(BagOfEquipment(EquipSlotClassify(slot)))];
+    for (const size_t slot : InheritedSlots(*heir->get_BuddyAttribute(), own, giver->wornStates()))
+        if (own[slot].item) ++returned[size_t(BagOfEquipment(EquipSlotClassify(slot)))];
     for (const auto bag : {Wallet_Backpack, Wallet_MagicEquipment, Wallet_GhostSouls})
         if (freeSlots(hero(), bag) < returned[size_t(bag)])
             return refuse(PYX::FormatTranslated("背包空间不足,此次传承需要背包空间%d格，"
@@ -169,7 +169,6 @@ bool HeroBuddies::Buddy_TestInherit(const std::shared_ptr<QVEquipableUnit>& rece
                                                 returned[Wallet_MagicEquipment],
                                                 returned[Wallet_GhostSouls]),
                           5);
-    if (!unit_cast<QVBuddyUnit>(receiver) || !unit_cast<QVBuddyUnit>(giver)) return false;
     return !perfect || !checkMoney ||
            hero().TestChgCurrency(Money_Ingots, -get_InheritPrice(*receiver, *giver), false) ||
            refuse(TR("你的元宝不足"));

@@ -9,7 +9,6 @@ namespace Hollowmere {
 HiringWish OpenWish(const BuddyAttribute& buddy, const QVHeroUnit& hero) {
     if (hero.Buddy_FindFiredBuddy(buddy.Guid)) return {};
     const Employer employer{
-        uint32_t(hero.get_SingleValue(SingleValue_BuddyRank)),
         uint32_t(hero.get_SingleValue(SingleValue_VipLevel)),
         [&hero](uint32_t mission) { return hero.IsMissionCompleted(mission); },
         [&hero](const ItemAttribute& item) { return hero.Wallet_NumOfItem(item.Guid) > 0; }};

@@ -8,6 +8,7 @@
 #include "framework/translation.h"
 
 #include <cstdio>
+#include <filesystem>
 #include <strings.h>
 
 namespace Hollowmere {
@@ -16,6 +17,7 @@ namespace {
 
 constexpr int kClientAttempts = 8;   // each goes on where the last one has ended
 constexpr int kDamagedDownloads = 2; // each costs the whole package again
+constexpr int kArchiveAndFiles = 2;  // a patch needs room for both; its files are hardly smaller
 
 enum Failure { kNoArchive = -2001, kNotUnpacked = -2002, kDamaged = -2004 };
 
@@ -68,12 +70,27 @@ bool UpdateWorker::onTransfer(int done, int total, const char* starting, const X
 
 bool UpdateWorker::onDownloadFileCallback(int done, int total) {
     return onTransfer(done, total, TR("下载数据中......"),
-                      PYX::FormatTranslated("下载数据中(%s)......", SizeText(done).c_str()));
+                      PYX::FormatTranslated("下载数据中(%s)......", SizeText(done).c_str())) ||
+           !hasRoom(setup_.temporaryFolder, kArchiveAndFiles);
 }
 
 bool UpdateWorker::onDownloadApkCallback(int done, int total) {
     return onTransfer(done, total, TR("下载安装包......"),
-                      PYX::FormatTranslated("下载安装包(%s)......", SizeText(done).c_str()));
+                      PYX::FormatTranslated("下载安装包(%s)......", SizeText(done).c_str())) ||
+           !hasRoom(setup_.packageFolder, 1);
+}
+
+bool UpdateWorker::hasRoom(const XString& folder, int times) const {
+    std::error_code unknown;
+    const auto space = std::filesystem::space(folder.c_str(), unknown);
+    return unknown ||
+           int64_t(space.available) + transfer_.offset >= int64_t(transfer_.length) * times;
+}
+
+void UpdateWorker::askForRoom(const XString& archive, int64_t size) {
+    remove(archive);
+    board_.askForRetry(
+        PYX::FormatTranslated("手机空间不够，更新至少需要%s", SizeText(size).c_str()));
 }
 
 /** Downloads into a local file; resumes an interrupted download of the same file. */
@@ -97,7 +114,10 @@ void UpdateWorker::_startDownloadUpdate() {
     const XString archive = setup_.temporaryFolder + _pyxFileGetNameA(patch_.file);
     if (!fetch({patch_.file, patch_.md5}, archive, setup_.temporaryFolder + "downloading.xml",
                {this, &UpdateWorker::onDownloadFileCallback})) {
-        stopOrAsk(TR("下载更新包失败，是否重试？"));
+        if (hasRoom(setup_.temporaryFolder, kArchiveAndFiles))
+            stopOrAsk(TR("下载更新包失败，是否重试？"));
+        else
+            askForRoom(archive, int64_t(transfer_.length) * kArchiveAndFiles);
         return;
     }
     const PYX::Unzipped result =
@@ -112,6 +132,7 @@ void UpdateWorker::_startDownloadUpdate() {
     case PYX::Unzipped::NotCreated:
     case PYX::Unzipped::NotWritten:
         show(FailureText(kNotUnpacked));
+        askForRoom(archive, PYX::FileSize(archive) * kArchiveAndFiles);
         break;
     case PYX::Unzipped::Unreadable:
     case PYX::Unzipped::Damaged:
@@ -138,8 +159,10 @@ void UpdateWorker::_startDownloadApk() {
     int damaged = 0;
     for (int attempt = 0; attempt < kClientAttempts && !stopped_; ++attempt) {
         if (!fetch({client_.url, identity}, package, package + ".xml",
-                   {this, &UpdateWorker::onDownloadApkCallback}))
+                   {this, &UpdateWorker::onDownloadApkCallback})) {
+            if (!hasRoom(setup_.packageFolder, 1)) return askForRoom(package, transfer_.length);
             continue;
+        }
         const PYX::Unzipped result =
             isClientPackageSound() ? _cacheApk(package) : PYX::Unzipped::Damaged;
         // Without room for its files, the package can still be installed. It unpacks them later.

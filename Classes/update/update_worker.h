@@ -65,6 +65,11 @@ private:
     void show(const char* text) { board_.setProgress(-1, text); }
     void stopOrAsk(const char* question);
 
+    /** Whether the folder can hold the whole download that many times. */
+    bool hasRoom(const XString& folder, int times) const;
+    /** Deletes the archive, which would fill the phone, and asks the player to make room. */
+    void askForRoom(const XString& archive, int64_t size);
+
     bool fetchVersionList(const XString& path);
     bool fetch(const Transfer& wanted, const XString& local, const XString& record,
                const HttpConnect::Progress& progress);

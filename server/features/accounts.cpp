@@ -2,6 +2,7 @@
 
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/hero_records.h"
+#include "Classes/rules/names.h"
 #include "server/features/entering.h"
 
 #include <algorithm>
@@ -21,6 +22,21 @@ namespace {
 constexpr const char* kQuickAccount = "quick-";
 
 constexpr size_t kLongestText = 128; // bytes of a name or a password
+
+std::string withoutBlanks(XString text) {
+    text.TrimLeft();
+    text.TrimRight();
+    return text.c_str();
+}
+
+/** Phone keyboards add blanks and capital letters to a name. Older worlds have names that differ
+ *  only in them, so the most similar one is meant. 0: it is another name. */
+int similarity(const std::string& known, const std::string& given) {
+    if (known == given) return 3;
+    const std::string one = withoutBlanks(XString(known)), other = withoutBlanks(XString(given));
+    if (other.empty()) return 0;
+    return one == other ? 2 : IsSameName(one.c_str(), other.c_str());
+}
 
 /** If `salt` is an earlier hash, the same password gives the same hash. Empty for a password that
  *  is too long. */
@@ -69,8 +85,9 @@ void Accounts::SerializeXml(XmlNode& node, int load) {
 }
 
 Accounts::Account* Accounts::find(const std::string& name) {
-    const auto found = std::ranges::find(accounts_, name, &Account::name);
-    return found == accounts_.end() ? nullptr : &*found;
+    const auto likeness = [&](const Account& account) { return similarity(account.name, name); };
+    const auto found = std::ranges::max_element(accounts_, {}, likeness);
+    return found == accounts_.end() || !likeness(*found) ? nullptr : &*found;
 }
 
 const char* Accounts::check(GameSession& session, Account* account, const std::string& password) {
@@ -80,9 +97,14 @@ const char* Accounts::check(GameSession& session, Account* account, const std::s
                 : !strangers.wrongPasswords.isLeft(session.place))
         return "尝试太频繁，请稍后再来";
     const std::string hashed = account ? account->password : "";
-    if (account && world.aside([&] { return matches(password, hashed); })) return nullptr;
+    const std::string plain = withoutBlanks(XString(password));
+    const auto isRight = [&] {
+        return matches(password, hashed) || (plain != password && matches(plain, hashed));
+    };
+    if (account && world.aside(isRight) && account->password == hashed) return nullptr;
     strangers.wrongPasswords.take(session.place);
-    return account ? "密码错误" : "账号不存在";
+    if (!account) return "账号不存在";
+    return account->password.empty() ? "密码改过了，请用账号登录" : "密码错误";
 }
 
 /** Returns the reason for a failure; null when the account was created. */
@@ -101,41 +123,59 @@ void Accounts::login(GameSession& session, NetPacket_4String& request) {
     const std::string name = request.texts[0].c_str();
     const std::string password = request.texts[1].c_str();
     const bool isNew = !find(name) && name.starts_with(kQuickAccount);
-    if (const char* reason =
-            isNew ? add(session, name, password) : check(session, find(name), password))
-        return session.refuse(Result_LoggedIn, reason);
-    const Account& account = *find(name); // accounts are never deleted
-    accept(session, account.heir.empty() ? name : account.heir, Result_LoggedIn);
+    const char* reason =
+        isNew ? add(session, name, password) : check(session, find(name), password);
+    const Account* account = find(name);
+    // The device may have missed the answer to the binding, and offers that account now.
+    if (account && account->password.empty()) tellName(session, account->heir);
+    if (reason) return session.refuse(Result_LoggedIn, reason);
+    session.key = account->name;
+    accept(session, account->heir.empty() ? account->name : account->heir, Result_LoggedIn);
+}
+
+/** Creates the account, or accepts the one that the player has registered before. Returns the
+ *  reason for a failure. */
+const char* Accounts::claim(GameSession& session, const std::string& name,
+                            const std::string& password) {
+    if (!find(name)) return add(session, name, password);
+    if (check(session, find(name), password)) return "账号已存在";
+    const Account& account = *find(name);
+    return account.hero || !account.heir.empty() ? "这个账号已经有角色了" : nullptr;
 }
 
 void Accounts::create(GameSession& session, NetPacket_4String& request) {
-    const std::string name = request.texts[0].c_str();
-    if (name.empty() || request.texts[1].IsEmpty())
+    const std::string name = withoutBlanks(request.texts[0]);
+    const std::string password = withoutBlanks(request.texts[1]);
+    if (name.empty() || password.empty())
         return session.refuse(Result_AccountCreated, "账号或密码为空");
-    if (find(name)) return session.refuse(Result_AccountCreated, "账号已存在");
-    if (const char* reason = add(session, name, request.texts[1].c_str()))
-        return session.refuse(Result_AccountCreated, reason);
+    // A player who has missed the answer asks again. A stranger may have chosen the same words.
+    const Account* known = find(name);
+    const char* reason =
+        known && known->place != session.place ? "账号已存在" : claim(session, name, password);
+    if (reason) return session.refuse(Result_AccountCreated, reason);
     world.saveNow(); // a lost account would lock the player out
-    accept(session, name, Result_AccountCreated);
+    accept(session, find(name)->name, Result_AccountCreated);
 }
 
 void Accounts::bind(GameSession& session, NetPacket_4String& request) {
-    const std::string name = request.texts[0].c_str();
+    const std::string name = withoutBlanks(request.texts[0]);
+    const std::string password = withoutBlanks(request.texts[1]);
     Account* account = find(session.account);
-    // A player who has missed the answer asks again for the same account.
-    if (account && account->name == name && !name.starts_with(kQuickAccount) &&
-        !check(session, account, request.texts[1].c_str()))
-        return session.tell(Result_PasswordChanged, "绑定成功");
-    std::string hashed;
-    if (account && world.strangers.returns.take(account->name))
-        hashed = world.aside([&] { return hash(request.texts[1].c_str()); });
-    if (account && (!session.account.starts_with(kQuickAccount) || !account->heir.empty()))
-        return session.refuse(Result_PasswordChanged, "这个角色已经有账号了");
-    if (!account || name.empty() || name.size() > kLongestText || hashed.empty())
+    if (!account || name.empty() || password.empty())
         return session.refuse(Result_PasswordChanged, "无法绑定账号");
-    if (find(name)) return session.refuse(Result_PasswordChanged, "账号已存在");
-    accounts_.push_back({name, hashed, std::exchange(account->hero, 0), account->place});
-    account->heir = session.account = name;
+    const auto isBound = [&] {
+        return !session.account.starts_with(kQuickAccount) || !account->heir.empty();
+    };
+    // A player who has missed the answer asks again for the same account.
+    if (isBound() && account == find(name) && !check(session, account, password))
+        return session.tell(Result_PasswordChanged, "绑定成功");
+    const char* reason = isBound() ? nullptr : claim(session, name, password);
+    if (isBound()) reason = "这个角色已经有账号了"; // perhaps since a moment ago
+    if (reason) return session.refuse(Result_PasswordChanged, reason);
+    Account& heir = *find(name);
+    heir.hero = std::exchange(account->hero, 0);
+    heir.place = session.place;
+    account->heir = session.account = heir.name;
     world.saveNow();
     session.tell(Result_PasswordChanged, "绑定成功");
 }
@@ -143,18 +183,34 @@ void Accounts::bind(GameSession& session, NetPacket_4String& request) {
 void Accounts::changePassword(GameSession& session, NetPacket_4String& request) {
     Account* account = find(session.account);
     if (!account) return session.refuse(Result_PasswordChanged, "请先登录");
+    const std::string password = withoutBlanks(request.texts[1]);
+    if (password.empty()) return session.refuse(Result_PasswordChanged, "账号或密码为空");
     if (const char* reason = check(session, account, request.texts[0].c_str()))
         return session.refuse(Result_PasswordChanged, reason);
-    const std::string hashed = world.aside([&] { return hash(request.texts[1].c_str()); });
+    const std::string hashed = world.aside([&] { return hash(password); });
     if (hashed.empty()) return session.refuse(Result_PasswordChanged, "密码太长");
     account->password = hashed;
+    lockOutOthers(session, *account);
     world.saveNow();
     session.tell(Result_PasswordChanged, "密码修改成功");
 }
 
-/** The client reports to its analytics service who plays. There is no platform with a token. */
-void Accounts::accept(GameSession& session, const std::string& name, Result result) {
+/** Other devices may know two more ways to the hero: a quick account, and his secret for the return
+ *  after a lost connection. */
+void Accounts::lockOutOthers(const GameSession& session, const Account& account) {
+    for (Account& quick : accounts_)
+        if (quick.heir == account.name && quick.name != session.key) quick.password.clear();
+    if (Hero* hero = world.findHero(account.hero)) hero->guid = randomGuid();
+}
+
+/** From this the client knows to which account a quick one is bound, and reports to its analytics
+ *  service who plays. There is no platform with a token. */
+void Accounts::tellName(GameSession& session, const std::string& name) {
     session.Send(PacketId::UpdateAuthToken, NetPacket_StringString(XString(name), XString()));
+}
+
+void Accounts::accept(GameSession& session, const std::string& name, Result result) {
+    tellName(session, name);
     session.tell(result);
     enterWith(session, *find(name));
 }
@@ -184,11 +240,14 @@ void Accounts::comeBack(GameSession& session, NetPacket_StringString& request) {
     Hero* hero = world.findHero(request.first.c_str());
     const auto account =
         hero ? std::ranges::find(accounts_, hero->unitId, &Account::hero) : accounts_.end();
-    if (account == accounts_.end() || !(_Guid2StringA(hero->guid) == request.second) ||
-        !world.strangers.returns.take(account->name)) // everything is sent again
-        return session.refuse(Result_BackToLogin, "请重新登录");
+    if (account == accounts_.end()) return session.refuse(Result_BackToLogin, "请重新登录");
+    if (!(_Guid2StringA(hero->guid) == request.second))
+        return session.refuse(Result_BackToLogin, "密码改过了，请重新登录");
+    if (!world.strangers.returns.take(account->name)) // everything is sent again
+        return session.refuse(Result_BackToLogin, "尝试太频繁，请稍后再来");
     session.account = account->name;
     account->place = session.place;
+    tellName(session, account->name);
     world.get<Entering>().load(session, *hero, true);
 }
 

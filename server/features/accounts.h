@@ -17,7 +17,7 @@ public:
 private:
     struct Account {
         std::string name;
-        std::string password; // hash of the password
+        std::string password; // its hash; empty: the account is locked
         uint32_t hero = 0;    // unit of the hero; 0: none yet
         uint32_t place = 0;   // address of the last login; not saved
         std::string heir{};   // the account that a quick one was bound to; it has the hero now
@@ -33,8 +33,11 @@ private:
 
     Account* find(const std::string& name);
     const char* add(GameSession& session, const std::string& name, const std::string& password);
+    const char* claim(GameSession& session, const std::string& name, const std::string& password);
     /** Returns the reason for a refusal; null for the account's password. */
     const char* check(GameSession& session, Account* account, const std::string& password);
+    void lockOutOthers(const GameSession& session, const Account& account);
+    void tellName(GameSession& session, const std::string& name);
     void accept(GameSession& session, const std::string& name, Result result);
     void enterWith(GameSession& session, Account& account);
 

@@ -107,7 +107,7 @@ std::vector<Hero*> Arena::ranking() const {
 void Arena::write(const Hero& hero, XmlNode& root) {
     State& state = of_[hero];
     int32_t rank = hero.value(Value_Rank);
-    uint64_t settlement = ArenaWallTime(int64_t(settlement_));
+    auto settlement = uint64_t(PYX::WallClock(int64_t(settlement_)));
     keep(root, 0, "CC", state.used);
     keep(root, 0, "AC", state.bought);
     keep(root, 0, "CD", state.cooldownEnd);
@@ -122,7 +122,7 @@ void Arena::tell(const Hero& hero) {
     record.challengesUsed = state.used;
     record.challengesBought = state.bought;
     record.coolDownEnd = state.cooldownEnd;
-    record.secondTime = ArenaWallTime(int64_t(settlement_));
+    record.secondTime = uint64_t(PYX::WallClock(int64_t(settlement_)));
     hero.send(PacketId::AthleticsRecord, record);
 }
 

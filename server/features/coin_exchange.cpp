@@ -1,4 +1,5 @@
 #include "Classes/netpkt/common_records.h"
+#include "Classes/rules/coin_exchange_rules.h"
 #include "server/chance.h"
 #include "server/features/activities.h"
 #include "server/features/awards.h"
@@ -39,8 +40,7 @@ private:
         const int32_t* money = RowOrLast(theAtt.HometownExchangeCopper, hero.level());
         if (!vip || !price || !money || int64_t(made) >= vip->HometownExchanges)
             return hero.refuse("今日已不可再领取");
-        const int64_t bonus = world.get<Home>().of(hero).GetHomeFuncData(HomeFunc_AwardRate);
-        const auto gain = int32_t(*money + *money * bonus / 100);
+        const auto gain = int32_t(WithHomeBonus(*money, world.get<Home>().of(hero)));
         // The double amount is only given if the hero has room for it.
         const bool lucky = std::bernoulli_distribution(0.1)(chance()) &&
                            int64_t(hero.money(Money_Paper)) + 2 * int64_t(gain) <= Hero::kMostMoney;

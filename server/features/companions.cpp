@@ -177,7 +177,7 @@ std::string Companions::objection(const Hero& hero, const BuddyAttribute& buddy)
     if (cameWithGift(hero, buddy)) return {};
     if (buddy.ShowType != 0) return "它不在招募榜上";
     const Employer employer{
-        uint32_t(hero.value(Value_BuddyRank)), uint32_t(hero.vipLevel()),
+        uint32_t(hero.vipLevel()),
         [&](uint32_t mission) { return world.get<Missions>().isCompleted(hero, mission); },
         [&](const ItemAttribute& item) { return world.get<Wallets>().count(hero, item) > 0; }};
     return OpenWish(buddy, employer).GetText().c_str();

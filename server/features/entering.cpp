@@ -49,7 +49,8 @@ Hero* Entering::create(GameSession& session, const NetPacket_NewHero& wish) {
         session.refuse(Result_Other, "新建角色失败");
         return nullptr;
     }
-    Hero* hero = create(wish.name.c_str(), wish.profession, wish.sex);
+    const bool isFree = !SoundsOfficial(wish.name);
+    Hero* hero = isFree ? create(wish.name.c_str(), wish.profession, wish.sex) : nullptr;
     if (hero)
         world.prepare(*hero);
     else

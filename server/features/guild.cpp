@@ -260,7 +260,7 @@ static bool isOfOtherServer(const XString& name) {
 
 void Guilds::found(Hero& hero, NetPacket_String& name) {
     if (of(hero)) return hero.refuse("退出当前所在鬼盟才能建立新的鬼盟");
-    if (!IsName(name.text)) return hero.refuse("鬼盟不能叫这个名字");
+    if (!IsName(name.text) || SoundsOfficial(name.text)) return hero.refuse("鬼盟不能叫这个名字");
     if (find(name.text.c_str()) || isOfOtherServer(name.text))
         return hero.refuse("已经有叫这个名字的鬼盟了");
     if (!hero.pay(Money_Ingots, kGuildFoundingPrice)) return;

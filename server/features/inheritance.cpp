@@ -27,15 +27,6 @@ public:
     }
 
 private:
-    /** The slots whose goods the heir takes over. */
-    static std::vector<size_t> findWorn(const Companion& heir, const Companion& giver) {
-        std::vector<size_t> slots;
-        for (size_t slot = EquipSlot_FirstOrdinary; slot <= EquipSlot_LastGhostSoul; ++slot)
-            if (GoesToHeir(giver.worn.slots[slot].item(), heir.record()->Profession))
-                slots.push_back(slot);
-        return slots;
-    }
-
     /** The heir's former goods return to the bags. */
     bool hasRoom(const Hero& hero, const Companion& heir, const std::vector<size_t>& slots) {
         std::array<ptrdiff_t, Wallet_None> returned{};
@@ -60,7 +51,8 @@ private:
         if (!heirUnit || !giverUnit || heirUnit == giverUnit) return hero.refuse("没有这个鬼仆");
         Companion& heir = *companions.find(hero, heirUnit);
         Companion& giver = *companions.find(hero, giverUnit);
-        const std::vector<size_t> worn = findWorn(heir, giver);
+        const std::vector<size_t> worn =
+            InheritedSlots(*heir.record(), heir.worn.states(), giver.worn.states());
         if (!hasRoom(hero, heir, worn)) return hero.refuse("背包空间不足");
         const bool perfect = request.flag;
         if (perfect && !hero.pay(Money_Ingots, InheritancePrice(giver.level, heir.level))) return;

@@ -30,7 +30,9 @@ void Consuming::use(Hero& hero, const Place& place, size_t unit) {
     }
     const Award gain = gainOf(hero, *effect);
     const Award use = Award(gain).add(item, -1);
-    const std::string reason = world.get<Awards>().objection(hero, use);
+    std::string reason = world.get<Awards>().objection(hero, use);
+    if (reason.empty() && !gain.empty())
+        reason = world.get<Awards>().objectionToScroll(hero, *item);
     if (!reason.empty()) return hero.refuse(reason);
     if (!act(hero, *effect) && gain.empty()) return hero.refuse("这件物品不能使用");
     if (!world.get<Awards>().give(hero, use)) return;

@@ -7,6 +7,7 @@
 #include "Classes/rules/recharge_rules.h"
 #include "framework/local_time.h"
 #include "server/features/awards.h"
+#include "server/features/tips.h"
 
 #include <algorithm>
 
@@ -46,6 +47,13 @@ void Payments::Order::SerializeXml(XmlNode& node, int load) {
     keep(node, load, "hundredths", hundredths);
     keep(node, load, "paid", paid);
     keep(node, load, "card", card);
+    keep(node, load, "inNews", inNews);
+}
+
+std::string Payments::Order::describe() const {
+    const std::string text = "充值" + std::to_string(hundredths / 100) + "元到账";
+    if (paid <= 1) return text;
+    return text + "，得到" + (card ? "月卡和" : "") + std::to_string(paid) + "元宝";
 }
 
 Payments::Payments(World& theWorld) : Feature(theWorld) {
@@ -87,7 +95,7 @@ int32_t Payments::extra(const Hero& hero, int32_t ingots) {
 }
 
 bool Payments::credit(const std::string& number) {
-    const Hero* payer = pay(number);
+    Hero* payer = pay(number);
     if (payer && world.saveNow()) tellPaid(*payer, *find(number));
     return payer;
 }
@@ -97,11 +105,12 @@ Hero* Payments::pay(const std::string& number) {
     Hero* payer = order && !order->paid ? world.findHero(order->hero) : nullptr;
     if (!payer) return nullptr;
     Hero& hero = *payer;
-    order->paid = 1;
-    world.noteChange();
     const int32_t yuan = order->hundredths / 100;
     const int32_t ingots = yuan * kIngotsForYuan;
-    world.get<Awards>().grant(hero, Award().add(Money_Ingots, ingots + extra(hero, ingots)));
+    const int32_t given = ingots + extra(hero, ingots);
+    order->paid = uint32_t(given);
+    world.noteChange();
+    world.get<Awards>().grant(hero, Award().add(Money_Ingots, given));
     const int64_t total = int64_t(hero.value(Value_TotalGold)) + ingots;
     hero.setValue(Value_TotalGold, int32_t(std::min<int64_t>(total, INT32_MAX)));
     if (order->card) {
@@ -116,24 +125,30 @@ Hero* Payments::pay(const std::string& number) {
     return payer;
 }
 
-void Payments::tellPaid(const Hero& hero, const Order& order) {
+/** Also called for a repeated report: the player may have missed the first answer. */
+void Payments::tellPaid(Hero& hero, Order& order) {
+    if (hero.inWorld())
+        hero.tell(order.describe());
+    else if (!std::exchange(order.inNews, true))
+        world.get<Tips>().report(hero, "充值", order.describe());
     if (order.card) hero.send(PacketId::MonthlyCard_AddCard, NetPacket_Int(cardFor(hero).first));
     const int32_t ingots = order.hundredths / 100 * kIngotsForYuan;
     hero.send(PacketId::SynchChargeRecord, NetPacket_IntString(ingots, kChannel));
 }
 
 /** Without an order number, the client requests an order: it sends the amount and the product. With
- *  one, it reports the payment; the server uses the amount in its own order. The client forgets the
- *  report as soon as a later ping is answered, and otherwise repeats it at its next login. */
+ *  one, it reports the payment; the server uses the amount in its own order. The client repeats the
+ *  report at each login until it gets a SynchChargeRecord. */
 void Payments::note(GameSession& session, NetPacket_IntString& payment) {
     const std::string order = payment.text.c_str();
     const bool isCard = order == kCard;
     if (!order.empty() && order != kIngots && !isCard) {
         const Order* known = find(order);
-        const Hero* payer = known ? world.findHero(known->hero) : nullptr;
+        Hero* payer = known ? world.findHero(known->hero) : nullptr;
         if (!payer) return session.refuse(Result_Other, "没有这笔充值");
         pay(order);
-        if (!world.saveNow()) return session.hangUp();
+        // The client repeats the report, because a crash would lose the payment here.
+        if (!world.saveNow()) return session.refuse(Result_Other, "现在无法存盘");
         return tellPaid(*payer, *find(order));
     }
     const Hero* hero = session.hero();

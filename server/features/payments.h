@@ -33,9 +33,12 @@ private:
         std::string number;
         uint32_t hero = 0;
         int32_t hundredths = 0;
-        uint32_t paid = 0;
+        uint32_t paid = 0; // the ingots given; 1 in older worlds
         bool card = false;
+        bool inNews = false; // the hero finds the payment in the news, so it is told only once
         void SerializeXml(XmlNode& node, int load);
+        /** What the payment has brought. */
+        std::string describe() const;
     };
 
     void nextDay(Hero& hero) override;
@@ -45,7 +48,7 @@ private:
     Order* find(const std::string& number);
     /** The part of `credit` before the world is saved. */
     Hero* pay(const std::string& number);
-    void tellPaid(const Hero& hero, const Order& order);
+    void tellPaid(Hero& hero, Order& order);
     /** Includes today. */
     int32_t daysOfCard(const Hero& hero);
     /** The days whose ingots wait for the hero, up to today. */

@@ -230,6 +230,14 @@ TEST(ViewTest, FillsOrFits) {
         EXPECT_NEAR(view.visibleOrigin().y, each.visibleOrigin.y, 0.01);
         EXPECT_NEAR(view.visibleSize().width, each.visible.width, 0.01);
         EXPECT_NEAR(view.visibleSize().height, each.visible.height, 0.01);
+        // A window that changes its size shows the same: open dialogs keep their layout.
+        const Size visible = view.visibleSize();
+        view.setFrameSize({640, 640});
+        EXPECT_EQ(view.visibleSize(), visible);
+        const Rect shown = view.toPixels({view.visibleOrigin(), visible});
+        EXPECT_NEAR(shown.left(), 0, 0.01);
+        EXPECT_NEAR(shown.right(), 640, 0.01);
+        EXPECT_NEAR(shown.bottom() + shown.top(), 640, 0.01);
     }
 }
 

@@ -146,4 +146,17 @@ TEST_F(WindowTest, KeysGoToTheTextWhileItIsEdited) {
     EXPECT_THAT(listener->heard, ElementsAre("type 中文字", "erase", "type a", "key 1", "key 2"));
 }
 
+TEST_F(WindowTest, WhatIsTypedReplacesTheSelectedText) {
+    struct Field : pane::TextEntry {
+        bool canAttach() override { return true; }
+    };
+    const auto field = pane::Own<Field>::adopt(new Field);
+    ASSERT_TRUE(field->attach());
+    SDL_Event all = key(SDLK_a);
+    all.key.keysym.mod = KMOD_LCTRL;
+    run({text("old"), all, text("new"), all, key(SDLK_BACKSPACE), text("a"), all,
+         mouse(SDL_MOUSEBUTTONDOWN, 1, 1), text("b")});
+    EXPECT_EQ(field->inputText(), "ab") << "the mouse has ended the selection";
+}
+
 } // namespace

@@ -323,6 +323,7 @@ TEST_F(Attacks, NamesCannotDamageTheSavedWorld) {
                                  "甲'\"",
                                  "甲;乙;",
                                  "*",
+                                 "客服阿灯",
                                  "Lantern",
                                  "lanTERN",
                                  "甲-]]{}"};

@@ -62,6 +62,15 @@ TEST_F(PlayerOnServer, GiftsContainWhatTheirPageShows) {
     EXPECT_EQ(hero().money(Money_Ingots) - ingots, 2 * 20 * 10);
 }
 
+TEST_F(PlayerOnServer, TheLastLevelFillsTheBar) {
+    follow("level 99");
+    const std::lock_guard lock(servers.world().mutex);
+    servers.world().get<Awards>().grant(
+        hero(), Award().add(Value_Experience, theAtt.HeroLevels[99].Exp + 1));
+    EXPECT_EQ(hero().level(), 100);
+    EXPECT_EQ(hero().value(Value_Experience), theAtt.HeroLevels.back().Exp);
+}
+
 TEST_F(PlayerOnServer, NobodySellsWhatHasNoUse) {
     const auto refuses = [&](const char* scroll) {
         Awards& awards = servers.world().get<Awards>();

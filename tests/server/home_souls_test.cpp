@@ -51,6 +51,22 @@ TEST_F(SoulHouseOnServer, EachOfferCanBeBoughtOnceADay) {
     EXPECT_EQ(hero().money(Money_Paper), money - 2 * offer.Price) << "nothing is left to raise";
 }
 
+TEST_F(SoulHouseOnServer, ABottleStaysClosedWhenNothingIsLeftToRaise) {
+    follow("goods 地魂瓶");
+    const auto openAll = [this] {
+        for (uint32_t slot = 0; slot < 20; ++slot)
+            ask(PacketId::UseGoods,
+                NetPacket_WalletUseGoods(0, Wallet_Backpack, NetPacket_WalletUseGoods::kUse, slot));
+    };
+    uint32_t& level = home().Souls.EarthSoulLevel;
+    level = uint32_t(theAtt.EarthSoulBDs.size());
+    openAll();
+    EXPECT_EQ(home().Souls.EarthSoul, 100u);
+    --level;
+    openAll();
+    EXPECT_GT(home().Souls.EarthSoul, 100u) << "it has been kept";
+}
+
 TEST_F(SoulHouseOnServer, ReelsGiveThePrizeThatTheyShow) {
     constexpr int kTen = 2, kIngots = 4, kNobody = 5 << 4;
     follow("reels 2 6");
@@ -102,11 +118,12 @@ TEST_F(SoulHouseOnServer, AnHeirKeepsTheHigherOrder) {
     for (const char* order : {"companion 石敢当", "companion 阿灯", "souls 命 9000"}) follow(order);
     for (const int unit : {1, 1, 1, 2}) act(Home_LifeSoulLevel, unit);
     auto& hired = servers.world().get<Companions>().hired(hero());
-    const auto wear = [&](size_t companion, const char* item) {
-        hired[companion].worn.slots[EquipSlot_FirstMagic] = Goods(*record<ItemAttribute>(item));
+    const auto wear = [&](size_t companion, const char* name) {
+        const auto* item = record<ItemAttribute>(name);
+        hired[companion].worn.slots[size_t(item->Slot)] = Goods(*item);
     };
-    wear(0, "怨之铃");
-    wear(1, "哀之铃");
+    for (const char* item : {"哀之铃", "怨之镜"}) wear(0, item);
+    for (const char* item : {"怨之铃", "哀之镜"}) wear(1, item);
     NetPacket_BuddyInherit wish;
     wish.source = hired[1].record()->Guid; // inherits
     wish.target = hired[0].record()->Guid;
@@ -114,7 +131,8 @@ TEST_F(SoulHouseOnServer, AnHeirKeepsTheHigherOrder) {
     EXPECT_EQ(FindLifeSouls(home().LifeSouls, wish.source)->Level, 3u);
     EXPECT_EQ(FindLifeSouls(home().LifeSouls, wish.target)->Level, 0u);
     const auto& bag = servers.world().get<Wallets>().of(hero(), Wallet_MagicEquipment).slots;
-    EXPECT_EQ(bag[0].item(), record<ItemAttribute>("哀之铃")) << "what the heir wore before";
+    EXPECT_EQ(bag[0].item(), record<ItemAttribute>("怨之铃")) << "what the heir wore before";
+    EXPECT_EQ(bag[1].item(), nullptr) << "the heir's mirror is the better one";
 }
 
 } // namespace

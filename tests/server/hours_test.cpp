@@ -39,7 +39,12 @@ TEST(LocalTime, DaysBeginAtLocalMidnight) {
     EXPECT_EQ(LocalDay(midnight), spring);
     EXPECT_EQ(LocalDay(midnight - 1), spring - 1);
     EXPECT_EQ(LocalTime(spring + 1) - midnight, 23 * kHour);
-    EXPECT_EQ(LocalTime(spring, 20 * 60) - midnight, 19 * kHour);
+    const int64_t evening = LocalTime(spring, 20 * 60), reading = (spring * 24 + 20) * kHour;
+    EXPECT_EQ(evening - midnight, 19 * kHour);
+    EXPECT_EQ(PYX::WallClock(evening), reading);
+    EXPECT_EQ(PYX::FromWallClock(reading), evening);
+    const EventHours event{"Boss", "百鬼夜行", {}, {20 * 60}, {{"all", 30}}};
+    EXPECT_STREQ(NextBegin(event, midnight), "20:00");
 }
 
 TEST(LocalTime, TheSoulActivityKeepsItsHourInSummer) {

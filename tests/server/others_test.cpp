@@ -3,6 +3,7 @@
 #include "server/features/companions.h"
 #include "server/features/fights.h"
 #include "server/features/payments.h"
+#include "server/features/tips.h"
 #include "tests/server/player.h"
 #include "tests/support/data_files.h"
 #include "tests/support/temporary_folder.h"
@@ -138,6 +139,32 @@ TEST_F(Others, AnOrderIsCreditedOnceWithTheServersAmount) {
         EXPECT_EQ(hero.money(Money_Ingots), ingots) << number;
         EXPECT_EQ(hero.vipLevel(), vip) << number;
     }
+}
+
+TEST_F(Others, AnotherAccountOfTheDeviceMayReportAPayment) {
+    Peers servers{{.ticks = false}};
+    Player other(servers);
+    other.Enter("乙");
+    NetPacket_IntString report(600, "");
+    {
+        Player payer(servers);
+        payer.Enter("甲");
+        payer.Ask(PacketId::Payment, report);
+        report.text =
+            payer.Expect<NetPacket_PaymentOrderId>(PacketId::UpdatePaymentOrderId).texts[0];
+    }
+    while (servers.world().findHero("甲")->online())
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    for (int times = 0; times < 2; ++times) {
+        other.Ask(PacketId::Payment, report);
+        for (const Player::Packet& packet : other.Settle())
+            EXPECT_NE(packet.id, PacketId::SynchChargeRecord) << "that is another hero";
+    }
+    const std::lock_guard lock(servers.world().mutex);
+    const Hero& hero = *servers.world().findHero("甲");
+    EXPECT_EQ(hero.money(Money_Ingots), 126);
+    EXPECT_EQ(servers.world().get<Tips>().find(hero, "SystemAward")->text,
+              "充值6元到账，得到126元宝");
 }
 
 TEST_F(Others, AMonthlyCardIsValidForCalendarDays) {

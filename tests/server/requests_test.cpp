@@ -12,7 +12,7 @@ namespace {
 // The test reads the header with the client's requests, because there is no other list.
 TEST(Requests, AllHaveAnAnswer) {
     const std::string header = PYX::WholeFile("requests.h");
-    const std::regex request(R"(\{PacketId::(\w+)\};)");
+    const std::regex request(R"(\{\s*PacketId::(\w+)\};)");
     const peers::World world;
     int count = 0;
     for (std::sregex_iterator found(header.begin(), header.end(), request), end; found != end;

@@ -191,15 +191,19 @@ TEST_F(Restart, KeepsANewOrder) {
     EXPECT_NE(kept.find(begun.texts[0].c_str()), std::string::npos) << "as if it were killed now";
 }
 
-TEST_F(Restart, EndsTheConnectionIfAPaymentIsNotSaved) {
+TEST_F(Restart, ConfirmsAPaymentOnlyWhenItIsSaved) {
     const auto begun = ask<NetPacket_PaymentOrderId>(
         PacketId::Payment, NetPacket_IntString(600, ""), PacketId::UpdatePaymentOrderId);
     const NetPacket_IntString report(600, begun.texts[0]);
     const std::string home = folder.path().substr(0, folder.path().size() - 1);
     std::filesystem::rename(home, home + "-away");
+    servers->Save();
+    EXPECT_THAT(player->Expect<NetPacket_String>(PacketId::Notice).text.c_str(),
+                testing::HasSubstr("存盘失败"));
     player->Ask(PacketId::Payment, report);
-    player->Settle();
-    EXPECT_TRUE(player->closed) << "else the client would forget its report";
+    for (const Player::Packet& packet : player->Settle())
+        EXPECT_NE(packet.id, PacketId::SynchChargeRecord) << "the client would forget its report";
+    EXPECT_FALSE(player->closed) << "each return would end with this report";
     std::filesystem::rename(home + "-away", home);
     restart();
     EXPECT_EQ(

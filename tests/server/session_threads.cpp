@@ -160,6 +160,10 @@ TEST_F(Session, APlayerCanReturnAfterALostConnection) {
     now.Ask(PacketId::MoreTips, NetPacket_Null());
     EXPECT_STREQ(now.Expect<NetPacket_EnterScene>(PacketId::EnterScene).sceneFile, "dengshi.scene");
     EXPECT_EQ(before.Result(), -16);
+    now.Account(PacketId::ChangePassword, "secret", "other");
+    EXPECT_EQ(now.Result(), 5);
+    before.Ask(PacketId::ComeBack, NetPacket_StringString("甲", _Guid2StringA(hero.guid)));
+    EXPECT_EQ(before.Result(), -16) << "another device that only knows the old password";
 }
 
 TEST_F(Session, CompanionsKeepTheirSlotsInFormations) {
@@ -346,8 +350,11 @@ TEST_F(Session, Accounts) {
     const Case cases[] = {
         {PacketId::Login, "account", "secret", -2},         // the account does not exist yet
         {PacketId::ChangePassword, "secret", "other", -5},  // nobody logged in
-        {PacketId::CreateAccount, "account", "secret", 3},  //
-        {PacketId::CreateAccount, "account", "secret", -3}, // taken
+        {PacketId::CreateAccount, " ", "secret", -3},       //
+        {PacketId::CreateAccount, "account ", "secret", 3}, // phones add blanks
+        {PacketId::CreateAccount, "account", "secret", 3},  // again: the answer may be lost
+        {PacketId::CreateAccount, "account", "other", -3},  // taken
+        {PacketId::Login, "Account", " secret", 2},         //
         {PacketId::Login, "account", "wrong", -2},          //
         {PacketId::ChangePassword, "wrong", "other", -5},   //
         {PacketId::ChangePassword, "secret", "other", 5},   //
@@ -363,7 +370,13 @@ TEST_F(Session, Accounts) {
         {PacketId::BindAccount, "second", "secret", -5},    // the hero has an account now
         {PacketId::Login, "quick-1", "token", 2},           // the same device still needs no name
         {PacketId::ChangePassword, "secret", "new", 5},     // of "mine", to which it leads
+        {PacketId::Login, "quick-1", "token", 2},           //
         {PacketId::Login, "mine", "new", 2},                //
+        {PacketId::ChangePassword, "new", "newer", 5},      // on another device
+        {PacketId::Login, "quick-1", "token", -2},          //
+        {PacketId::Login, "quick-2", "token", 2},           //
+        {PacketId::BindAccount, "account", "wrong", -5},    //
+        {PacketId::BindAccount, "account", "other", 5},     // registered before, without a hero
     };
     for (const Case& step : cases) {
         player.Account(step.request, step.first, step.second);

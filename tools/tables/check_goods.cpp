@@ -139,7 +139,7 @@ void CheckGoods(const Places& places, const std::vector<Trade>& trades, Faults& 
     const Guids unique = Unique(given, trades);
     given.merge(OfQuests());
     for (const Trade& trade : trades) {
-        given.merge(ItemsOf(trade.gives));
+        if (!trade.what.starts_with("hiring ")) given.merge(ItemsOf(trade.gives));
         if (!trade.what.starts_with("selling ")) needed.merge(ItemsOf(trade.takes));
     }
     for (const auto& item : theAtt.List<ItemAttribute>().Records()) {
@@ -181,10 +181,13 @@ void CheckGoods(const Places& places, const std::vector<Trade>& trades, Faults& 
 void CheckCompanions(const Places& places, Faults& faults) {
     for (size_t rank = 0; rank < theAtt.BuddyRankGifts.size(); ++rank) {
         const auto* buddy = theAtt.Find<BuddyAttribute>(theAtt.BuddyRankGifts[rank].Buddy);
-        const bool asks = buddy && (!buddy->CompleteMission.empty() || buddy->NeedItem);
-        if (asks && buddy->Quality >= rank)
+        if (!buddy) continue;
+        if (buddy->Quality != rank)
             AddFault(faults, places.Row("buddy_rank_gift", rank), buddy->Name.c_str(),
-                     " can be hired at this rank without its quests and items");
+                     " comes at rank ", std::to_string(buddy->Quality));
+        if (!buddy->CompleteMission.empty() || buddy->NeedItem || buddy->Vip)
+            AddFault(faults, places.Row("buddy_rank_gift", rank), buddy->Name.c_str(),
+                     " has other conditions than this rank");
     }
     for (const auto& item : theAtt.List<ItemAttribute>().Records()) {
         const auto* scroll = dynamic_cast<Item_HireBuddy_Effector*>(item->Effector.get());

@@ -36,7 +36,11 @@ int LevelOf(const MissionAttribute& quest, const Openings& openings) {
         if (road >= roads.size()) return Openings::kNever;
         return std::max(opens(Feature::HellRoad), roads[road]->MinLevel);
     }
-    return 1;
+    if (dynamic_cast<const MissionPurpose_None*>(purpose) ||
+        dynamic_cast<const MissionPurpose_HireBuddy*>(purpose))
+        return 1;
+    // The server, too, has to know each kind of purpose: see Missions::progressOf.
+    return Openings::kNever;
 }
 
 /** A tap on a quest to beat a monster leads to the character of the same town that offers the

@@ -17,8 +17,8 @@ void CheckTalks(const Places& places, Faults& faults);
 void CheckDailyMissions(const Places& places, const Openings& openings, Faults& faults);
 /** Each item can be obtained and has a use. An item that exists only once can't be lost. */
 void CheckGoods(const Places& places, const std::vector<Trade>& trades, Faults& faults);
-/** A companion that has conditions or a hiring scroll can't be obtained more easily in another
- *  way. */
+/** A companion that a rank promises comes at this rank, without other conditions. One that has a
+ *  hiring scroll can't be hired for free. */
 void CheckCompanions(const Places& places, Faults& faults);
 /** A price of 0 must be written explicitly. */
 void CheckPricesAreWritten(const World& world, Faults& faults);

@@ -6,6 +6,7 @@
 #include "Classes/att/item_rules.h"
 #include "Classes/att/populace_attribute.h"
 #include "Classes/att/populace_functions.h"
+#include "Classes/att/role_attributes.h"
 
 #include <algorithm>
 #include <optional>
@@ -167,6 +168,11 @@ private:
         if (!item.DisableSale)
             Put(place, "selling " + name, {{name, 1}}, {{kPaper, double(item.SellPrice)}}, false);
         if (item.Effector) Put(place, "using " + name, {{name, 1}}, GainOf(*item.Effector), false);
+        const auto* scroll = dynamic_cast<Item_HireBuddy_Effector*>(item.Effector.get());
+        const auto* buddy = scroll ? theAtt.Find<BuddyAttribute>(scroll->Guid) : nullptr;
+        if (buddy && buddy->Cost) // replaces the scroll
+            Put(place, std::string("hiring ") + buddy->Name.c_str(),
+                {{kPaper, double(buddy->Cost)}}, {{name, 1}}, false);
         if (const auto* piece = dynamic_cast<Item_Compound_Effector*>(item.Effector.get()))
             AddCompound(place, *theAtt.Find<ItemCompoundAttribute>(piece->Guid));
         if (item.GemClassify && !next.empty())

@@ -19,6 +19,12 @@ bool isPauseMark(std::string_view character) {
            std::string_view(TR("，。？！…")).find(character) != std::string_view::npos;
 }
 
+/** A blank that is as wide as the character. */
+const char* blankFor(std::string_view character) {
+    if (character == "\n") return "\n";
+    return character == "“" || character == "”" ? "\u2004" : "\u3000";
+}
+
 } // namespace
 
 void SetText(pane::Label* label, const char* text) {
@@ -99,7 +105,8 @@ void CTalkLabel::typeNext() {
     std::string shown = lines_.substr(0, ends_[next_]);
     if (hAlign() == pane::HAlign::Center)
         for (size_t i = next_ + 1; i < ends_.size(); ++i)
-            shown += lines_[ends_[i - 1]] == '\n' ? "\n" : "\u3000";
+            shown +=
+                blankFor(std::string_view(lines_).substr(ends_[i - 1], ends_[i] - ends_[i - 1]));
     Label::setText(shown.c_str());
     if (pauseTicks_ > 0) {
         --pauseTicks_;

@@ -1,5 +1,6 @@
 #include "Classes/UI/Controller/second_tap.h"
 
+#include "Classes/UI/Controller/cover.h"
 #include "Classes/UI/Controller/touch_dispatcher.h"
 #include "engine/clock.h"
 #include "engine/loop.h"
@@ -26,6 +27,7 @@ bool SecondTap::follows(pane::Vec2 place) {
 bool SecondTap::isUnmeant(pane::Vec2 place, pane::Node* target) {
     constexpr int kAfterStory = 500; // ms
     if (isRecent(storyEnd_, kAfterStory)) return true;
+    if (isRecent(listRest_, kRest) && list_ && isShownIn(*list_, target)) return true;
     const bool isOther = target != target_;
     // Then nothing has moved below the finger: he has missed the control, and corrects himself.
     const bool corrects =
@@ -53,6 +55,11 @@ void SecondTap::rest() {
 
 void SecondTap::restTarget() {
     targetRest_ = pane::Clock::milliseconds();
+}
+
+void SecondTap::restList(pane::Node* list) {
+    list_ = list;
+    listRest_ = pane::Clock::milliseconds();
 }
 
 void SecondTap::goOn() {

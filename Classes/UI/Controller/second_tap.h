@@ -30,6 +30,7 @@ public:
         storyEnd_.reset();
         rest_.reset();
         targetRest_.reset();
+        listRest_.reset();
     }
     /** Whether a press there may be the beginning of a second tap: it ends no typing. */
     static bool follows(pane::Vec2 place);
@@ -43,6 +44,9 @@ public:
     static void rest();
     /** Only what took the tap rests: the controls beside it are still the same. */
     static void restTarget();
+    /** Everything in the list rests, wherever the last tap was: its rows have moved by themselves,
+     *  and the player still aims at what he saw. */
+    static void restList(pane::Node* list);
     /** What has just appeared continues what was tapped, like the next page of a text: it only
      *  waits 0.35 s. */
     static void goOn();
@@ -59,7 +63,8 @@ private:
     static inline Time time_;        // of that tap
     pane::Weak<pane::Node> target_;
     static inline bool isDone_ = false;
-    static inline Time storyEnd_, rest_, targetRest_;
+    static inline pane::Weak<pane::Node> list_;
+    static inline Time storyEnd_, rest_, targetRest_, listRest_;
 };
 
 } // namespace Hollowmere

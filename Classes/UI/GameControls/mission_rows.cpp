@@ -93,12 +93,12 @@ bool MissionListUnit::initWithMissionAttId(unsigned mission) {
 void MissionListUnit::btnGiveupCallback(pane::Object*) {
     const auto missions = heroSubject<QVMissionSubject>();
     const auto mission = missions ? missions->LookforMission(mission_) : nullptr;
-    const auto giveUp = [id = int(mission_)] { Request::GiveUpMission(id); };
-    if (!mission || mission->Progress <= 0) return giveUp();
+    if (!mission) return;
     ask(this,
-        PYX::FormatTranslated("「%s」已经办了一部分，\n还是要放弃？",
+        PYX::FormatTranslated("放弃「%s」？\n再想办，要重新去接。",
                               mission->Attribute->Name.c_str()),
-        giveUp, {.yes = TR("放  弃"), .title = TR("放弃任务"), .discards = true});
+        [id = int(mission_)] { Request::GiveUpMission(id); },
+        {.yes = TR("放  弃"), .title = TR("放弃任务"), .discards = true});
 }
 
 unsigned MissionListUnit::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event,

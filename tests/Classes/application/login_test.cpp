@@ -122,12 +122,8 @@ TEST_F(LoginTest, RunsWaitingStepsAfterTheLogin) {
     application.loginGameServer("account", "old");
     ASSERT_TRUE(hears("|VerifyVersion Login "));
     receive(PacketId::Error, NetPacket_IntString(2, ""));
-    EXPECT_TRUE(hears("|VerifyVersion Login Payment "));
-    receive(PacketId::Error, NetPacket_IntString(2, ""));
-    EXPECT_TRUE(hears("|VerifyVersion Login Payment Payment "))
-        << "the server may not have received it";
-    surface.frames(61, 1);
-    ASSERT_TRUE(hears("|VerifyVersion Login Payment Payment Ping "));
+    ASSERT_TRUE(hears("|VerifyVersion Login Payment Ping "));
+    receive(PacketId::SynchChargeRecord, NetPacket_IntString(60, "vy"));
     receive(PacketId::Ping, NetPacket_Ping());
     ear.forget();
 
@@ -143,6 +139,30 @@ TEST_F(LoginTest, RunsWaitingStepsAfterTheLogin) {
     receive(PacketId::Error, NetPacket_IntString(2, ""));
     application.netSend(kMark, NetPacket_Null());
     EXPECT_TRUE(hears("Login ChangePassword Login Login MoreTips "));
+}
+
+TEST_F(LoginTest, RepeatsTheReportOfAPaymentUntilItIsCredited) {
+    launchWith(ear.port());
+    application.SwitchTo_LoginScene(false);
+    surface.frames(1);
+    for (const char* order : {"first", "second"}) application.PaymentSucceeded(order, 600);
+    application.loginGameServer("account", "secret");
+    ASSERT_TRUE(hears("|VerifyVersion Login "));
+    receive(PacketId::Error, NetPacket_IntString(2, ""));
+    ASSERT_TRUE(hears("|VerifyVersion Login Payment Ping Payment Ping "));
+    receive(PacketId::SynchChargeRecord, NetPacket_IntString(60, "vy"));
+    receive(PacketId::Ping, NetPacket_Ping());
+    receive(PacketId::Error, NetPacket_IntString(INT32_MIN, "full"));
+    EXPECT_EQ(answer(), "full\n付的钱没有丢，不用再付，下次进游戏时到账。");
+    receive(PacketId::Ping, NetPacket_Ping());
+    receive(PacketId::SynchChargeRecord, NetPacket_IntString(60, "vy")); // of another payment
+
+    ear.forget();
+    receive(PacketId::Error, NetPacket_IntString(2, ""));
+    ASSERT_TRUE(hears("Payment Ping ")) << "the second one";
+    receive(PacketId::Ping, NetPacket_Ping());
+    receive(PacketId::Error, NetPacket_IntString(2, ""));
+    EXPECT_TRUE(hears("Payment Ping Payment Ping ")) << "the server has ignored it";
 }
 
 TEST_F(LoginTest, ReportsALatePaymentToTheServerOfItsOrder) {

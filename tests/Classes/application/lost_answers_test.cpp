@@ -1,5 +1,6 @@
 #include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 #include "Classes/application/connections.h"
+#include "Classes/application/lead_hero.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/battle/fight_scene.h"
 #include "Classes/netpkt/common_records.h"
@@ -7,6 +8,7 @@
 #include "Classes/netpkt/keep_alive.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/home_functions.h"
+#include "Classes/subject/experience_subject.h"
 #include "engine/clock.h"
 #include "server/features/forging.h"
 #include "tests/Classes/application/server_stage.h"
@@ -136,13 +138,14 @@ TEST_F(LostAnswers, EverythingIsReadAnewAfterALongAbsence) {
     const auto companion = QVBuddyUnit::make(); // hired by a scroll whose request was lost
     EXPECT_TRUE(companion->Initialize(hero, theAtt.List<BuddyAttribute>().Records()[0].get()) &&
                 hero->Buddy_Add__(companion, false));
-    for (const int seconds : {60, 7200}) {
+    for (const int seconds : {60, 7200, -7200}) {
         leaveFor(seconds);
         surface.frames(1);
-        EXPECT_EQ(application.get_Connected(), seconds == 60) << seconds;
+        const bool stays = application.get_Connected() && !MainGameScene::ComesBack();
+        EXPECT_EQ(stays, seconds == 60) << seconds;
+        EXPECT_TRUE(surface.until(
+            [this] { return application.get_Connected() && !MainGameScene::ComesBack(); }));
     }
-    EXPECT_TRUE(surface.until(
-        [this] { return application.get_Connected() && !MainGameScene::ComesBack(); }));
     EXPECT_TRUE(agree()) << bothSides().difference();
 }
 
@@ -173,6 +176,9 @@ TEST_F(LostAnswers, TheGameMayBeLeftWhileAScreenLoads) {
         EXPECT_EQ(application.get_LeadPlayer(), hero) << "its listeners would hear nothing";
         EXPECT_TRUE(agree()) << bothSides().difference();
     }
+    const auto lamp = heroSubject<QVAccumulateExperience>();
+    ASSERT_TRUE(lamp);
+    EXPECT_GT(lamp->get_RemanentTime(), lamp->get_MaxTime() - 300) << "the clocks differ by years";
 }
 
 } // namespace

@@ -1,4 +1,5 @@
 #include "engine/audio.h"
+#include "engine/clock.h"
 #include "tests/Classes/application/application_stage.h"
 #include "tests/support/wave.h"
 
@@ -39,6 +40,8 @@ TEST_F(SoundTest, LimitsHowOftenASoundStarts) {
     EXPECT_FALSE(plays("sound/hit.wav"));
     surface.frames(1, 0.001);
     EXPECT_TRUE(plays("sound/hit.wav"));
+    pane::Clock::advance(-3600);
+    EXPECT_TRUE(plays("sound/hit.wav")) << "the clock was set back";
     EXPECT_FALSE(plays("sound/missing.wav"));
     EXPECT_FALSE(plays(nullptr));
 }

@@ -161,6 +161,93 @@ TEST(NetPacket, Lists) {
     EXPECT_THAT(award.taken, testing::UnorderedElementsAre(1, 2));
 }
 
+/** Servers and clients of other versions rely on these bytes. */
+TEST(NetPacket, BytesThatBringAHeroIntoTheWorld) {
+    const auto expect = [](const NetPacket& record, const Bytes& bytes) {
+        EXPECT_EQ(Body(record), bytes) << typeid(record).name();
+    };
+    const _GUID guid{0x01020304, 0x0506, 0x0708, {9, 10, 11, 12, 13, 14, 15, 16}};
+    GoodsNetDefine cake;
+    std::tie(cake.itemId, cake.slot, cake.stack, cake.xml) = std::tuple(6, 7, 8, "x");
+
+    // The login
+    expect(NetPacket_IntIntString(1, 2, "a"), {1, 0, 0, 0, 2, 0, 0, 0, 2, 'a'});
+    expect(NetPacket_IntInt(1, -2), {1, 0, 0, 0, 0xFE, 0xFF, 0xFF, 0xFF});
+    expect(NetPacket_4String({"a", "bc", "", "d"}), {2, 'a', 4, 'b', 'c', 0, 2, 'd'});
+    expect(NetPacket_IntString(2 | INT32_MIN, "no"), {2, 0, 0, 0x80, 4, 'n', 'o'});
+    expect(NetPacket_StringString("a", "b"), {2, 'a', 2, 'b'});
+
+    // The hero and its companions
+    NetPacket_NewHero wish;
+    std::tie(wish.name, wish.profession, wish.sex) = std::tuple("李", 1, 2);
+    expect(wish, {6, 0xE6, 0x9D, 0x8E, 1, 2});
+    NetPacket_LoadHero hero;
+    std::tie(hero.name, hero.profession, hero.sex, hero.paperMoney, hero.goldIngots, hero.level,
+             hero.document, hero.guid, hero.applicationTexts[0], hero.applicationTexts[1]) =
+        std::tuple("a", 1, 0x82, 3, 4, 5, "x", guid, "b", "c");
+    expect(hero, {2, 'a', 1, 0x82, 3, 0, 0, 0, 4,  0,  0,  0,  5,  0,  0,  0, 2,   'x', 4,
+                  3, 2,   1, 6,    5, 8, 7, 9, 10, 11, 12, 13, 14, 15, 16, 2, 'b', 2,   'c'});
+    NetPacket_SynchBuddy buddy;
+    std::tie(buddy.buddyId, buddy.index, buddy.unused, buddy.flags, buddy.level, buddy.experience,
+             buddy.soulSlotLevels, buddy.extra) =
+        std::tuple(1, 2, 3, 0x84, 5, 6, std::array<uint32_t, 3>{7, 8, 9}, 300);
+    expect(buddy, {2, 2, 3, 0x84, 10, 12, 14, 16, 18, 0xB1, 4});
+
+    // The wallets
+    NetPacket_WalletSynchClient page;
+    std::tie(page.unit, page.wallet, page.goods) = std::tuple(1, 0x82, std::vector{cake});
+    expect(page, {1, 0x82, 2, 12, 14, 16, 2, 'x'});
+    NetPacket_WalletQuerySlot size;
+    std::tie(size.unit, size.wallet, size.slotCount) = std::tuple(1, 2, -3);
+    expect(size, {1, 2, 10});
+    NetPacket_WalletSlotChanged slot;
+    std::tie(slot.unit, slot.wallet, slot.change, slot.event, slot.slot, slot.goods) =
+        std::tuple(1, 0x82, 3, 4, 5, cake);
+    expect(slot, {1, 0x82, 3, 4, 10, 12, 14, 16, 2, 'x'});
+    NetPacket_WalletSlotNumber stack;
+    std::tie(stack.unit, stack.wallet, stack.change, stack.event, stack.slot, stack.stack) =
+        std::tuple(1, 2, 3, 4, 5, 6);
+    expect(stack, {1, 2, 3, 4, 20, 12});
+
+    // The subjects
+    NetPacket_SynchSubject subject;
+    std::tie(subject.pageCount, subject.pageIndex, subject.name, subject.document) =
+        std::tuple(1, -2, "a", "x");
+    expect(subject, {1, 0, 0xFE, 0xFF, 2, 'a', 2, 'x'});
+    NetPacket_EnableSubject part;
+    std::tie(part.minorIndex, part.name, part.document) = std::tuple(1, "a", "x");
+    expect(part, {1, 0, 2, 'a', 2, 'x'});
+    NetPacket_Tipinfo tip;
+    std::tie(tip.tipId, tip.flags, tip.kind, tip.texts) =
+        std::tuple(1, 2, "a", std::array<XString, 3>{"b", "c", "d"});
+    expect(tip, {1, 0, 0, 0, 0, 0, 0, 0, 2, 2, 'a', 2, 'b', 2, 'c', 2, 'd'});
+    NetPacket_SynchAllBattleSchedule won;
+    won.scenes.resize(1);
+    std::tie(won.scenes[0].name, won.scenes[0].battles) = std::tuple("a", std::vector{2u, 3u});
+    expect(won, {2, 2, 'a', 4, 4, 6});
+
+    // The map
+    NetPacket_EnterScene scene;
+    std::tie(scene.sceneFile, scene.packName, scene.command, scene.x, scene.y, scene.heroUnitId) =
+        std::tuple("a", "b", "c", 1, -2, 3);
+    expect(scene, {2, 'a', 2, 'b', 2, 'c', 1, 0, 0, 0, 0xFE, 0xFF, 0xFF, 0xFF, 3, 0, 0, 0});
+    NetPacket_LoadPlayer player;
+    std::tie(player.unitId, player.level, player.unused, player.vipLevel, player.x, player.y,
+             player.name, player.guildName, player.professionAndSex) =
+        std::tuple(1, 2, 3, 4, 5, -6, "a", "b", 0x12);
+    expect(player, {2, 4, 6, 8, 20, 22, 2, 'a', 2, 'b', 0x12});
+    NetPacket_LoadPopulace person;
+    std::tie(person.unitId, person.populaceId, person.x, person.y, person.scale, person.flags) =
+        std::tuple(1, 2, 3, -4, 1.f, 5);
+    expect(person, {2, 4, 12, 14, 0, 0, 0x80, 0x3F, 5});
+    NetPacket_Server_MoveTo walk;
+    std::tie(walk.unitId, walk.x, walk.y) = std::tuple(1, 2, -3);
+    expect(walk, {2, 8, 10});
+    NetPacket_Client_MoveTo target;
+    std::tie(target.x, target.y) = std::tuple(2, -3);
+    expect(target, {8, 10});
+}
+
 TEST(NetPacket, BlockOfGuids) {
     Bytes body{40 << 1};
     body.resize(41, 7);

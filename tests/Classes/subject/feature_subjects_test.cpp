@@ -1,5 +1,7 @@
 #include "Classes/netpkt/battle_records.h"
 #include "Classes/netpkt/event_records.h"
+#include "Classes/netpkt/keep_alive.h"
+#include "Classes/netpkt/session_records.h"
 #include "Classes/netpkt/society_records.h"
 #include "Classes/subject/arena_subject.h"
 #include "Classes/subject/foods_subject.h"
@@ -7,6 +9,7 @@
 #include "Classes/subject/guild_subject.h"
 #include "Classes/subject/match_1v1_subject.h"
 #include "Classes/subject/samsara_subject.h"
+#include "engine/clock.h"
 #include "framework/xml_document.h"
 #include "tests/Classes/unit/hero_stage.h"
 
@@ -101,6 +104,32 @@ TEST_F(FeatureSubjects, ShowSixOpponentsOfTheArena) {
     arena->Used = 10;
     EXPECT_FALSE(arena->Challenge(6));
     EXPECT_EQ(asked(), "ArenaChallenge ");
+}
+
+TEST_F(FeatureSubjects, RestAfterADefeatByTheServersClock) {
+    hero->set_Level(11);
+    hero->OnLevelChanged(0, 11);
+    const auto arena = find<QVAthleticsSubject>("Athletics");
+    ASSERT_TRUE(arena);
+    constexpr int64_t kHour = 3600;
+    const int64_t now = pane::Clock::seconds();
+    const struct {
+        int64_t told, end;
+        bool isOver;
+    } cases[] = {
+        {now + 3 * kHour, now + 2 * kHour, true},
+        {now - 3 * kHour, now - 2 * kHour, false},
+        {0, now - kHour, true}, // this server doesn't tell its time
+        {-1, now + kHour, false},
+    };
+    for (const auto& [told, end, isOver] : cases) {
+        WhenAllIsAnswered([] {});
+        NetPacket_Ping answer;
+        answer.value = uint64_t(told);
+        receive(PacketId::Ping, answer);
+        arena->CooldownEnd = uint64_t(end);
+        EXPECT_EQ(arena->Challenge(6), isOver) << told - now;
+    }
 }
 
 TEST_F(FeatureSubjects, FindTheChampion) {

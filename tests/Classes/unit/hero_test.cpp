@@ -196,13 +196,13 @@ TEST_F(HeroTest, ABuddyInheritsTheProgressOfAnother) {
     EXPECT_TRUE(hero->Buddy_Inherit(receiver, giver, false));
     EXPECT_EQ(asked(), "InheritBuddy ");
 
-    const auto goods = QVGoods::make(ItemKey(theAtt.List<ItemAttribute>().Records()[0]));
-    for (const auto& buddy : {receiver, giver})
+    constexpr uint32_t kBell = 2001, kBetterBell = 2002;
+    for (const auto& [buddy, item] : {std::pair(receiver, kBell), {giver, kBetterBell}})
         for (const size_t slot : {3, 8, 15})
-            buddy->get_Wallet(Wallet_Worn)->SwapItem(slot, goods, WalletSynch_Single);
+            buddy->get_Wallet(Wallet_Worn)->SwapItem(slot, QVGoods::make(item), WalletSynch_Single);
     hero->get_Wallet(Wallet_MagicEquipment)->ResizeSlot(0);
     EXPECT_FALSE(hero->Buddy_Inherit(receiver, giver, false));
-    EXPECT_THAT(tip(), HasSubstr("背包空间1格，鬼器背包空间1格，魂魄背包空间1格"));
+    EXPECT_THAT(tip(), HasSubstr("背包空间1格，鬼器背包空间1格，魂魄背包空间0格"));
 
     // The server reports that the inheritance is done.
     NetPacket_BuddyInherit done;

@@ -231,6 +231,9 @@ TEST_F(ItemRequests, OpenSoulSlots) {
     souls->material = guid(kTea);
     hero->AddSubject(souls);
     put(Wallet_Backpack, 0, kTea, "", 2);
+    hero->set_Level(29);
+    EXPECT_THAT(after(hero->GhostSoulSlotLevelUp(1)), testing::HasSubstr("30级才戴得上魂魄"));
+    hero->set_Level(30);
     EXPECT_EQ(after(hero->GhostSoulSlotLevelUp(1)), "数量不足，商城、鬼市和竞技商店都有卖");
     put(Wallet_Backpack, 0, kTea, "", 3);
     EXPECT_EQ(after(hero->GhostSoulSlotLevelUp(1)), "RaiseSoulSlots ");

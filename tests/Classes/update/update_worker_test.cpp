@@ -191,7 +191,9 @@ TEST_F(Updates, AFullDiskLeavesNoIncompleteFiles) {
     offerPatch({{"a", std::string(300'000, 'a')}}); // only the archive is small
     {
         const FullDisk disk(100'000);
-        EXPECT_EQ(update(), Board::kPatchFailed) << "while unpacking";
+        EXPECT_EQ(update(), Board::kRetry | Board::kPatchFailed) << "while unpacking";
+        EXPECT_THAT(news.question.c_str(), HasSubstr("手机空间不够"));
+        EXPECT_FALSE(fs::exists(folder / "download/.tmfs/1.zip"));
     }
     EXPECT_EQ(downloaded(), (Entries{{"a", "old"}}));
     EXPECT_EQ(update(), Board::kPatchInstalled);

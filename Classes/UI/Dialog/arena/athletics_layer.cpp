@@ -26,9 +26,9 @@
 #include "Classes/subject/arena_subject.h"
 #include "Classes/unit/dressed_figure.h"
 #include "Classes/unit/hero_unit.h"
-#include "engine/clock.h"
 #include "engine/menu.h"
 #include "engine/sprite.h"
+#include "framework/local_time.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -41,7 +41,7 @@ namespace {
 constexpr int kShown = 10;
 
 unsigned secondsUntil(int64_t time) {
-    return unsigned(std::max<int64_t>(time - pane::Clock::seconds(), 0));
+    return unsigned(std::max<int64_t>(time - ServerTime(), 0));
 }
 
 /** The opponent's number for the server. If he is in the list no more, returns 0 and tells the
@@ -55,7 +55,7 @@ unsigned findOpponent(const QVAthleticsSubject& arena, const XString& name) {
 
 int cooldownPrice() {
     const auto arena = heroSubject<QVAthleticsSubject>();
-    return arena ? int(ArenaCooldownPrice(arena->CooldownEnd, pane::Clock::seconds())) : 0;
+    return arena ? int(ArenaCooldownPrice(arena->CooldownEnd, ServerTime())) : 0;
 }
 
 } // namespace
@@ -164,8 +164,8 @@ void AthleticsLayer::showStanding(const QVAthleticsSubject& arena) {
     enableUnless(buy_, arena.Used ? "" : TR("今天的次数还没用过，用掉几次再来增加。"));
     showReward(arena.Rank);
     if (reward_)
-        reward_->setSecs(secondsUntil(ArenaRewardTime(arena.RewardTime)), TimeCountCtl::kCountDown,
-                         TimeFormat_Clock);
+        reward_->setSecs(secondsUntil(PYX::FromWallClock(int64_t(arena.RewardTime))),
+                         TimeCountCtl::kCountDown, TimeFormat_Clock);
     const unsigned wait = secondsUntil(int64_t(arena.CooldownEnd));
     if (cooldown_) cooldown_->setSecs(wait, TimeCountCtl::kCountDown, TimeFormat_Clock);
     SetShown(waiting_.get(), wait > 0);

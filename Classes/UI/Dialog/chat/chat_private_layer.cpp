@@ -92,8 +92,10 @@ void ChatPrivateLayer::remember(const XString& name) {
 
 /** Somebody else has written: he gets the first place below the present partner, and a mark. */
 void ChatPrivateLayer::hearFrom(const XString& name) {
+    const auto before = talked_;
     remember(name);
     if (!target_.IsEmpty()) remember(target_);
+    if (talked_ != before && names_[0]) SecondTap::restList(names_[0]->parent());
     unread_.insert(name);
     updateTalkedNames();
 }

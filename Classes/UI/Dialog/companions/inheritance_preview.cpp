@@ -23,11 +23,6 @@ Growth growth(const QVBuddyUnit& buddy, int level, const BattleData& foods,
     return {level, foods, FighterStatistics(record, level, added)};
 }
 
-SlotStates wornBy(const QVBuddyUnit& buddy) {
-    const auto worn = buddy.get_Wallet(Wallet_Worn);
-    return worn ? worn->get_States() : SlotStates();
-}
-
 EatenFoods eatenBy(const QVBuddyUnit& buddy) {
     const auto master = buddy.get_Master();
     const auto foods = master ? master->QuerySubject<QVFoodsSubject>("Foods") : nullptr;
@@ -46,15 +41,14 @@ QVLifeSoulUnit lifeSoulsOf(const QVBuddyUnit& buddy) {
 } // namespace
 
 Growth GrowthOf(const QVBuddyUnit& buddy) {
-    return growth(buddy, buddy.get_Level(), buddy.FoodsBD, buddy.LifeSoulBD, wornBy(buddy));
+    return growth(buddy, buddy.get_Level(), buddy.FoodsBD, buddy.LifeSoulBD, buddy.wornStates());
 }
 
 std::pair<Growth, Growth> GrowthAfterInheritance(const QVBuddyUnit& heir,
                                                  const QVBuddyUnit& giver) {
-    SlotStates heirWorn = wornBy(heir), giverWorn = wornBy(giver);
-    for (size_t slot = 0; slot < std::min(heirWorn.size(), giverWorn.size()); ++slot)
-        if (GoesToHeir(giverWorn[slot].item, heir.get_BuddyAttribute()->Profession))
-            heirWorn[slot] = std::exchange(giverWorn[slot], {});
+    SlotStates heirWorn = heir.wornStates(), giverWorn = giver.wornStates();
+    for (const size_t slot : InheritedSlots(*heir.get_BuddyAttribute(), heirWorn, giverWorn))
+        heirWorn[slot] = std::exchange(giverWorn[slot], {});
     EatenFoods giverEaten = eatenBy(giver), heirEaten = eatenBy(heir);
     heirEaten.InheritFrom(giverEaten);
     BattleData foods;

@@ -301,8 +301,13 @@ bool CEquipmentForgeLayer::isAllDone() const {
     return selected.goods && PlanBlow(PieceToHit(selected, 1), 1).steps == 0;
 }
 
-/** The new item may have more holes for gems. */
+/** What was just bought comes before the pieces behind it, as for the rest of the team. An improved
+ *  item may have more holes for gems. */
 void CEquipmentForgeLayer::onWornChanged(int changed) {
+    const auto worn = unit() && changed >= 0 && changed < slot()
+                          ? unit()->get_Goods(Wallet_Worn, size_t(changed))
+                          : nullptr;
+    if (worn && worn->ForgeLev == 0) return chooseSlot(changed);
     if (changed == slot() && isAllDone())
         inform(IsPieceLeft() ? TR("老锤：石头敲完了，挖来再敲。")
                              : TR("老锤：能敲的都敲过了，火给你留着。"));

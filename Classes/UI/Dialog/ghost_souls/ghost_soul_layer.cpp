@@ -341,15 +341,14 @@ void GhostSoulLayer::btnLevelUpSoulSlot(pane::Object*) {
 void GhostSoulLayer::VisibleJinjieAnima() {
     int needed = 0;
     const auto wearer = unit();
-    const bool enough =
-        wearer && wearer->GhostSoulSlot_TestLevelUp(unsigned(group_), needed, false);
-    SetShown(raiseMark_.get(), enough);
-    showRaiseCost(needed, enough);
+    SetShown(raiseMark_.get(),
+             wearer && wearer->GhostSoulSlot_TestLevelUp(unsigned(group_), needed, false));
+    showRaiseCost(needed);
 }
 
 /** Shows what the hero owns of the material, and what the next tier takes. The pop-up of the
  *  material tells where to get more. */
-void GhostSoulLayer::showRaiseCost(int needed, bool enough) {
+void GhostSoulLayer::showRaiseCost(int needed) {
     const auto souls = heroSubject<QVGhostSoulSubject>();
     auto* material = souls ? theAtt.Find<ItemAttribute>(souls->get_NeedItemGUID()) : nullptr;
     SetShown(raiseCost_.get(), needed && material);
@@ -357,7 +356,7 @@ void GhostSoulLayer::showRaiseCost(int needed, bool enough) {
     const int owned = leadHero()->Wallet_NumOfItem(material);
     raiseCost_->initData(material, needed, popupParent());
     raiseCost_->setString(PYX::FormatTranslated("%d/%d", owned, needed));
-    raiseCost_->setStringColor(enough ? raiseCost_->layoutColor() : text_colors::kBad);
+    raiseCost_->setStringColor(owned >= needed ? raiseCost_->layoutColor() : text_colors::kBad);
 }
 
 void GhostSoulLayer::itemcallback_DigGhostSoulHole(pane::Object* icon) {

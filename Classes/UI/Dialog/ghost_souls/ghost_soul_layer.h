@@ -61,7 +61,7 @@ private:
     void showRaisingGroup(bool raisesSoul);
     void btnLevelUpSoulSlot(pane::Object*);
     void VisibleJinjieAnima();
-    void showRaiseCost(int needed, bool enough);
+    void showRaiseCost(int needed);
     void btnCondition(pane::Object* button);
 
     // Called by icons and their pop-ups

@@ -12,7 +12,7 @@
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/map/action_shape.h"
-#include "engine/clock.h"
+#include "Classes/netpkt/keep_alive.h"
 #include "framework/local_time.h"
 
 namespace Hollowmere {
@@ -69,13 +69,9 @@ void GuildActivityLayer::updateSavingContribution() {
 
 /** The server sends the local time of the reset as if it were UTC. */
 void GuildActivityLayer::updateClearGuildTime() {
-    constexpr int64_t kMinute = 60, kDay = 24 * 60 * kMinute;
     const auto guild = guildOfHero();
     if (!clearing_) return;
-    const auto wall = int64_t(guild ? guild->ClearTime : 0);
-    const int64_t left =
-        guild ? PYX::LocalTime(wall / kDay, int(wall % kDay / kMinute)) - pane::Clock::seconds()
-              : 0;
+    const int64_t left = guild ? PYX::FromWallClock(int64_t(guild->ClearTime)) - ServerTime() : 0;
     clearing_->setSecs(unsigned(std::clamp<int64_t>(left, 0, INT32_MAX)), TimeCountCtl::kCountDown,
                        WaitFormat(left));
 }

@@ -3,10 +3,12 @@
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
 #include "Classes/UI/Controller/optional_part.h"
+#include "Classes/UI/Controller/second_tap.h"
 #include "Classes/UI/Dialog/guild/guild_popup.h"
 #include "Classes/UI/GameControls/face.h"
 #include "Classes/UI/GameControls/value_names.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/rules/names.h"
 #include "engine/sprite.h"
 #include "framework/log.h"
 
@@ -141,12 +143,15 @@ void GuildApplicantLayer::updateList() {
     const auto guild = guildOfHero();
     if (!applicants_) return;
     if (!guild) return applicants_->clear();
+    bool haveMoved = false; // an applicant may withdraw, or another leader answer him
     fillList<GuildApplicantUnit>(
         applicants_, guild->Applicants,
-        [this](GuildApplicantUnit& row, const GuildApplicantNetDefine& applicant) {
+        [this, &haveMoved](GuildApplicantUnit& row, const GuildApplicantNetDefine& applicant) {
+            haveMoved |= !row.player().IsEmpty() && !IsSameName(row.player(), applicant.name);
             row.initData(applicant);
             row.setListener({this, &GuildApplicantLayer::onListUnitClicked});
         });
+    if (haveMoved) SecondTap::restList(applicants_);
 }
 
 void GuildApplicantLayer::onListUnitClicked(pane::Node* row) {

@@ -15,6 +15,12 @@
 
 namespace Hollowmere {
 
+static constexpr int kRice = 4; // the number of seeds for rice, before those for vegetables
+
+static const char* pictureOf(int seed) {
+    return seed < kRice ? "ui/image/icon/item/rice.png" : "ui/image/icon/item/vegetable.png";
+}
+
 const LayoutNeeds CHomeFarmLandLayer::kNeeds =
     NeedsOf<CHomeFarmLandLayer>("ui/config/home/ui_config_home_farmland.xml")
         .part(1, &CHomeFarmLandLayer::fields_)
@@ -120,7 +126,7 @@ void CHomeFarmLandLayer::hurry(unsigned field) {
              [home, field] { home->Harvest(field, true); },
              {.yes = TR("加 速"),
               .title = TR("加速生长"),
-              .picture = "ui/image/icon/item/vegetable.png"});
+              .picture = pictureOf(home->GetFarmfieldData(field)->Index)});
 }
 
 // Seeds
@@ -131,9 +137,7 @@ const LayoutNeeds CHomeFarmLandPopup::kNeeds =
         .part(2, &CHomeFarmLandPopup::vegetables_)
         .callback("Plant", &CHomeFarmLandPopup::btnPlantCallback);
 
-/** The first four seeds are rice, the others vegetables. */
 void CHomeFarmLandPopup::open(unsigned field) {
-    constexpr size_t kRice = 4;
     field_ = field;
     const std::span seeds(theAtt.FarmPlantData);
     unsigned index = 0;
@@ -142,7 +146,7 @@ void CHomeFarmLandPopup::open(unsigned field) {
         cell.setData(index++, seed.Name, unsigned(seed.Harvest), inIngots,
                      unsigned(inIngots ? seed.Gold : seed.Money));
     };
-    const size_t rice = std::min(seeds.size(), kRice);
+    const size_t rice = std::min(seeds.size(), size_t(kRice));
     fillList<CFarmPlantRiceCtl>(rice_.get(), seeds.first(rice), fill);
     fillList<CFarmPlantVegtableCtl>(vegetables_.get(), seeds.subspan(rice), fill);
     setVisible(true);
@@ -157,7 +161,7 @@ void CHomeFarmLandPopup::btnPlantCallback(pane::Object* button) {
              [home, field = field_, seed] { home->Plant(field, seed); },
              {.yes = TR("种下"),
               .title = TR("买下种子"),
-              .picture = "ui/image/icon/item/vegetable.png",
+              .picture = pictureOf(int(seed)),
               .onNo = [this] { open(field_); }});
     setVisible(false);
 }

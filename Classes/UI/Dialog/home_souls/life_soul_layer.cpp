@@ -200,6 +200,7 @@ void CHomeLifeSoulLayer::showWhatCanBeDone() {
     const int chances = home->LifeSouls.FreeChances;
     SetText(chances_, PYX::FormatTranslated("%d次", chances));
     if (chances_) chances_->setColor(chances ? text_colors::kPlain : text_colors::kBad);
+    if (free_ && free_->enabled()) showReady(free_.get(), chances > 0);
     SetShown(freeGlow_, chances >= QVHomeSubject::GetMaxFreeLifeSoulChance());
     SetShown(raiseGlow_, units_ && home->testLifeSoul_UpLev(units_->unit()));
     showWayTo(HomeFunc_EarthSoul, toEarthSouls_, *home);

@@ -99,6 +99,7 @@ void CHomeLifeSoulLayer::lockWhilePlaying() {
     if (lever_) lever_->setEnabled(free);
     if (paid_) paid_->setEnabled(free);
     if (free) showReady(paid_.get(), canPullForIngots());
+    showWhatCanBeDone();
     if (raise_) raise_->setEnabled(free);
     for (unsigned i = 0; units_ && i < units_->getUnitCounts(); ++i)
         if (auto* icon = dynamic_cast<BuddyIconCtl*>(units_->getUnit(i))) icon->setEnable(free);
@@ -138,7 +139,7 @@ void CHomeLifeSoulLayer::playSingle(LifeSoulPull turn) {
     stopped_ = 0;
     SetShown(won_.get(), false);
     constexpr unsigned kUntilTheyStop = 6;
-    inform(TR("最后一转：对上了，就教会他一魄"), kUntilTheyStop);
+    inform(TR("最后一转：对上了就教他一魄，升级另送命魂"), kUntilTheyStop);
     lockWhilePlaying();
     setEnds(turn);
     for (size_t i = 0; i < kReels; ++i)

@@ -68,6 +68,7 @@ bool CLoginLayer::initAfterCreate() {
     items_[1]->setVisible(false);
     items_[2]->setVisible(false);
     extraLabel_->setVisible(false);
+    agreementMark_->setVisible(termsAgreed_);
     const auto show = [this](int tag, const XString& text) {
         if (auto* label = NodeUtil::getDeepChildByTag<CTTFLabel>(this, tag)) label->setText(text);
     };
@@ -149,7 +150,8 @@ void CLoginLayer::btnEnterCallback(pane::Object* sender) {
 
 void CLoginLayer::btnAutoRegisterCallback(pane::Object*) {
     if (!mayLogIn()) return;
-    GameLogin::shared()->clearAccountInfo();
+    // A login that is under way may still lead into the game.
+    if (!GameLogin::shared()->isUnderWay()) GameLogin::shared()->clearAccountInfo();
     GameLogin::shared()->quickLoginGameServer(true);
 }
 

@@ -43,7 +43,7 @@ private:
     void showControls(bool animated);
 
     TitleParts title_;
-    bool termsAgreed_ = true;
+    static inline bool termsAgreed_ = true; // also after the choice of a server
     TermsOfServicesLayer* terms_ = nullptr; // descendants of this layer
     CTTFLabel* serverLabel_ = nullptr;
     CTTFLabel* extraLabel_ = nullptr;

@@ -145,6 +145,7 @@ void HeroChanges::onValueChanged(SingleValueClassify kind, int value, int change
     };
     if (kind == SingleValue_Stamina) tell(ValueIcon_Stamina);
     if (kind == SingleValue_BuddyRankExp) tell(ValueIcon_Prestige);
+    if (kind == SingleValue_SkyLamps && change > 0) tell(ValueIcon_SkyLamps);
     const auto hero = leadHero();
     const bool learns = hero && hero->HasHomeFunction(HomeFunc_Skills);
     if (kind == SingleValue_SkillPoints && learns) tell(ValueIcon_SkillPoints);

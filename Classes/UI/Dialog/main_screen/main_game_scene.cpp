@@ -55,7 +55,7 @@ namespace Hollowmere {
 namespace {
 
 constexpr float kEventStateDelay = 0.1f; // seconds after a return
-constexpr const char* kHidePlayers = "set_up/hide_players";
+constexpr const char* kHidePlayers = "set_up/hide_players"; // the hero who has chosen it
 
 XString pathOf(const NetPacket_EnterScene& packet) {
     return XString("scene/") + packet.sceneFile;
@@ -135,7 +135,9 @@ bool MainGameScene::initWithPkt(const NetPacket_EnterScene& packet) {
     reorderChild(effects_, display_->z() + 1);
     effects_->setTag(display_->tag() + 1);
     setLayer(SceneLayer_Popup, effects_);
-    hidesOthers_ = GameConfig::shared()->get_ProfileNumber(kHidePlayers) != 0;
+    const auto hero = leadHero();
+    hidesOthers_ = hero && hero->get_Name() ==
+                               GameConfig::shared()->get_Profile().FindAttribValueEx(kHidePlayers);
     if (!InitSceneWithRole(pathOf(packet))) return false;
     InitHero(packet);
     if (!updateRoleAttribute()) return false;
@@ -404,7 +406,9 @@ void MainGameScene::setHideOrShowOtherPlayers(bool hide) {
     if (!map || hide == hidesOthers_) return;
     hidesOthers_ = hide;
     map->set_HideOrShowOtherPlayers(hide);
-    GameConfig::shared()->set_ProfileText(kHidePlayers, hide ? "1" : "0");
+    const auto hero = leadHero();
+    GameConfig::shared()->set_ProfileText(kHidePlayers,
+                                          hide && hero ? hero->get_Name().c_str() : "");
 }
 
 bool MainGameScene::updateRoleAttribute() {

@@ -254,9 +254,13 @@ void MapNotices::placeNews() {
         changes && changes->isCelebrating(); // in the sky and at the lower edge
     news->setVisible(isOnMap && !hasNewLevel && !(barIsOpen && namesPlace));
     if (announcement_) {
-        constexpr int64_t kNews = 30; // seconds, enough to cross the screen
+        constexpr int64_t kNews = 30; // seconds
         announcement_->setWaits(!isOnMap || !takeTurn(Voice::Announcement, &display()));
-        if (pane::Clock::seconds() > announcedAt_ + kNews) announcement_->end();
+        const int64_t now = pane::Clock::seconds();
+        if (now > announcedAt_ + kNews)
+            announcement_->end();
+        else if (isAnnouncing())
+            announcedAt_ = now; // only waiting makes it old
     }
     const pane::Size screen = display().contentSize(), size = news->contentSize();
     const Vec2 inSky{(screen.width - size.width) / 2, screen.height - kBelowTop - size.height};

@@ -62,9 +62,15 @@ Plates faceOf(const QVUnit& unit) {
     return {unit.get_HeadNode()->worldTransform().apply(kFace)};
 }
 
-/** The hero's own name rises a little above other names, marks and faces. Further up it would not
- *  read as his: then it is not shown, and the result is empty. */
-Plates liftName(QVUnit& hero, const std::vector<Plates>& others) {
+/** Shows or hides the guild and the badges around a name. */
+void showMarks(const QVUnit& unit, bool shown) {
+    for (const int tag : {QVUnit::kGuildLabel, QVUnit::kVipIcon, QVUnit::kTopVipIcon})
+        SetShown(unit.get_HeadNode()->childByTag(tag), shown);
+}
+
+/** The hero's label rises a little above other names, marks and faces. Further up it would not read
+ *  as his: then nothing changes, and the result is empty. */
+Plates liftLabel(QVUnit& hero, const std::vector<Plates>& others) {
     constexpr int kMostSteps = 4;                               // in a dense crowd
     constexpr float kHighest = 36;                              // more than one line
     const float unit = hero.get_HeadNode()->worldTransform().d; // on the screen
@@ -76,11 +82,20 @@ Plates liftName(QVUnit& hero, const std::vector<Plates>& others) {
         move(plates, rise);
         way += rise;
     }
-    const bool isShown = way <= kHighest * unit;
-    hero.get_HeadNode()->setVisible(isShown);
-    if (!isShown) return {};
+    if (way > kHighest * unit) return {};
     if (unit > 0) hero.set_LabelLift(way / unit);
     return plates;
+}
+
+/** Without room for the whole label, the name stands alone. Without room for that, it is hidden. */
+Plates placeOwnName(QVUnit& hero, const std::vector<Plates>& others) {
+    for (const bool hasMarks : {true, false}) {
+        showMarks(hero, hasMarks);
+        const Plates plates = liftLabel(hero, others);
+        hero.get_HeadNode()->setVisible(!plates.empty());
+        if (!plates.empty()) return plates;
+    }
+    return {};
 }
 
 /** Nobody beside the hero hides his face. From further behind, he looks over their heads; in front
@@ -114,12 +129,6 @@ bool coversFace(const SceneWithRole& map, const QVUnit& unit) {
     });
 }
 
-/** Around a boss it is too crowded for guilds and ranks. */
-void showOnlyName(const QVUnit& unit) {
-    for (const int tag : {QVUnit::kGuildLabel, QVUnit::kVipIcon, QVUnit::kTopVipIcon})
-        SetShown(unit.get_HeadNode()->childByTag(tag), false);
-}
-
 } // namespace
 
 void showNamesOfPlayers(const SceneWithRole& map) {
@@ -137,15 +146,15 @@ void showNamesOfPlayers(const SceneWithRole& map) {
         }
     }
     if (hero && hero->GetActionShape() && hero->GetActionShape()->get_Visible()) {
-        taken.push_back(liftName(*hero, taken));
+        taken.push_back(placeOwnName(*hero, taken));
         keepInFront(*hero->GetActionShape(), map);
     }
     // Who stands in front comes first.
     std::ranges::sort(players, {},
                       [](const QVUnit* unit) { return unit->GetActionShape()->get_Location().y; });
-    const bool isCrowded = BossOnMap() != nullptr;
+    const bool isCrowded = BossOnMap() != nullptr; // no room for guilds and ranks
     for (const QVUnit* unit : players) {
-        if (isCrowded) showOnlyName(*unit);
+        if (isCrowded) showMarks(*unit, false);
         const Plates plates = platesOf(*unit);
         const bool isShown =
             !coversFace(map, *unit) &&

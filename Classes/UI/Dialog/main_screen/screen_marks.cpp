@@ -16,10 +16,10 @@
 #include "Classes/application/dialogs.h"
 #include "Classes/att/event_hours.h"
 #include "Classes/att/item_attribute.h"
+#include "Classes/netpkt/keep_alive.h"
 #include "Classes/rules/attribute_effects.h"
 #include "Classes/unit/buddy_unit.h"
 #include "Classes/unit/goods.h"
-#include "engine/clock.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -47,7 +47,7 @@ void ShowNextEvents() {
         for (const auto& [name, mark] : kEvents)
             if (event.Name == name)
                 SetText(NodeUtil::getDeepChildByTag<CTTFLabel>(screen, mark + kNextHour),
-                        NextBegin(event, pane::Clock::seconds()));
+                        NextBegin(event, ServerTime()));
 }
 
 void ShowEventState(EventMark mark, bool running) {

@@ -60,11 +60,19 @@ MessageLayer* MessageLayer::create(const char* text, unsigned buttons, const cha
     return box;
 }
 
-bool MessageLayer::isOpen() {
-    const pane::Screen* screen = pane::Loop::shared().runningScreen();
-    return screen && std::ranges::any_of(screen->children(), [](const pane::Node* child) {
-               return dynamic_cast<const MessageLayer*>(child);
-           });
+MessageLayer* MessageLayer::newest() {
+    MessageLayer* box = nullptr;
+    if (const pane::Screen* screen = pane::Loop::shared().runningScreen())
+        for (pane::Node* child : screen->children())
+            if (auto* found = dynamic_cast<MessageLayer*>(child)) box = found;
+    return box;
+}
+
+void MessageLayer::closeMessage() {
+    MessageLayer* box = newest();
+    const bool asks = box && NodeUtil::getDeepChildByTag(box, kButton1) &&
+                      NodeUtil::getDeepChildByTag(box, kButton2);
+    if (box && !asks) box->keyBack();
 }
 
 bool MessageLayer::init(const char* text, unsigned buttons, const char* title) {

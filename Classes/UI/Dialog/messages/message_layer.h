@@ -25,7 +25,9 @@ public:
     /** Buttons: Message_Button1, Message_Button2 or both. The texts are shown as they are. */
     static MessageLayer* create(const char* text, unsigned buttons, const char* title);
     /** Whether any message box is open. */
-    static bool isOpen();
+    static bool isOpen() { return newest() != nullptr; }
+    /** Presses the button of the newest message box, unless it asks something. */
+    static void closeMessage();
     virtual bool init(const char* text, unsigned buttons, const char* title);
     using CommonLayer::init;
 
@@ -62,6 +64,7 @@ protected:
     void onCloseMessageBox(unsigned code);
 
 private:
+    static MessageLayer* newest();
     unsigned withSwitch(unsigned code);
     void showOnButton(unsigned code, const char* text);
     void showCountdown();

@@ -249,6 +249,18 @@ void TipInfoLayer::closeTip() {
     if (s_pSharedTipInfo) s_pSharedTipInfo->removeFromParent();
 }
 
+void TipInfoLayer::withdraw(const char* text) {
+    std::erase_if(theNext, [text](const Notice& next) { return next.text == text; });
+    TipInfoLayer* tip = s_pSharedTipInfo;
+    const auto* label =
+        tip && tip->running() ? NodeUtil::getDeepChildByTag<CTTFLabel>(tip, kText) : nullptr;
+    if (!label || label->text() != text) return;
+    if (theNext.empty())
+        tip->onCloseLayer();
+    else
+        tip->showNext();
+}
+
 bool TipInfoLayer::Blocks() {
     return s_pSharedTipInfo && s_pSharedTipInfo->running() &&
            s_pSharedTipInfo->touchFlags() & kTouchClick;

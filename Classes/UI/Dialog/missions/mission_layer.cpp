@@ -56,6 +56,7 @@ bool CMissionLayer::initAfterCreate() {
         awards_->addUnit(icon, cell, int(cell), false);
     }
     awards_->placeUnits(false);
+    if (place_) town_ = place_->texture();
     return true;
 }
 
@@ -69,8 +70,7 @@ void CMissionLayer::setVisible(bool visible) {
             onMissionChanged(*subject, event, mission);
         });
     updateMissionList();
-    const auto* first = dynamic_cast<MissionListUnit*>(list_->getUnit(0));
-    choose(chosen_ == kNone && first ? int(first->mission()) : chosen_);
+    choose(chosen_);
 }
 
 void CMissionLayer::onMissionListUnitClicked(unsigned mission) {
@@ -109,8 +109,15 @@ void CMissionLayer::updateMissionList() {
     count_->setText(text);
 }
 
+/** The first quest takes the place of one that the hero doesn't have any more. */
 void CMissionLayer::choose(int mission) {
-    chosen_ = updateMissionDesc(mission) ? mission : kNone;
+    const auto* first = dynamic_cast<MissionListUnit*>(list_->getUnit(0));
+    chosen_ = updateMissionDesc(mission) ? mission : first ? int(first->mission()) : kNone;
+    if (chosen_ != mission) updateMissionDesc(chosen_);
+    if (chosen_ == kNone && place_) {
+        view_.drop();
+        place_->setTexture(town_);
+    }
     for (unsigned i = 0; i < list_->getUnitCounts(); ++i)
         if (auto* row = dynamic_cast<MissionListUnit*>(list_->getUnit(i)))
             row->setChosen(int(row->mission()) == chosen_);

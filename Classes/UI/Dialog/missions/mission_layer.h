@@ -47,6 +47,7 @@ private:
     pane::Weak<CommonSprite> person_, place_;
     pane::Weak<CMenuTTFLabel> follow_;
     PictureRequest portrait_, view_;
+    pane::Own<pane::Texture> town_;  // the picture of the place without a quest
     PYX::Subscription subscription_; // only while the dialog is shown
 };
 

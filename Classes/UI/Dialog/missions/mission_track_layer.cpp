@@ -77,6 +77,14 @@ void putUrgentFirst(std::vector<const MissionAttribute*>& records,
         std::swap(records[0], records[1]);
 }
 
+/** Where the player finds something to do if the list that he has opened is empty. */
+const char* elsewhere(const QVMissionSubject& missions) {
+    if (!acceptedBy(missions).empty()) return TR("眼下没人找你帮忙，先办手上的事");
+    if (!shown(missions.LookforAcceptableMission(true)).empty())
+        return TR("手上没有要办的事，看看「可接」");
+    return TR("眼下没有任务，看看「今日」");
+}
+
 pane::Finite* slide(const pane::Node& node, float x, float seconds, pane::Ease::Curve curve) {
     return pane::Ease::create(pane::moveTo(seconds, {x, node.position().y}), curve);
 }
@@ -149,7 +157,8 @@ void CMissionTrackLayer::btnMissionLayerCallback(pane::Object*) {
 
 void CMissionTrackLayer::btnTabCallback(pane::Object*) {
     updateMissionList(false);
-    if (rows_.empty()) inform(TR("眼下没人找你帮忙，先办手上的事"));
+    const auto missions = heroSubject<QVMissionSubject>();
+    if (missions && rows_.empty()) inform(elsewhere(*missions));
 }
 
 void CMissionTrackLayer::onMissionTrackUnitClicked(unsigned mission) {
@@ -177,7 +186,8 @@ void CMissionTrackLayer::updateMissionList(bool autoSwitch) {
     if (!missions) return;
     if (autoSwitch) chooseTab(*missions);
     auto records = acceptedBy(*missions), others = shown(missions->LookforAcceptableMission(true));
-    SetShown(all_.get(), !records.empty()); // it opens the list of the accepted ones
+    const size_t accepted = records.size();
+    SetShown(all_.get(), accepted > 0); // it opens the list of the accepted ones
     if (tabs_->getChoosedIndex() != Accepted) records.swap(others);
     const bool offersNothing = tabs_->getChoosedIndex() == Acceptable && records.empty();
     if (!offersNothing) putUrgentFirst(records, others, *missions, newest_);
@@ -200,7 +210,7 @@ void CMissionTrackLayer::updateMissionList(bool autoSwitch) {
         rows_.back()->showRewards();
     const bool hidesSome = tabs_->getChoosedIndex() == Accepted && rows_.size() > kInView;
     if (all_)
-        all_->setString(hidesSome ? PYX::FormatTranslated("全部%d件", int(rows_.size()))
+        all_->setString(hidesSome ? PYX::FormatTranslated("全部%d件", int(accepted))
                                   : XString(TR("全部")));
     countOffers(*missions);
     placeRows();

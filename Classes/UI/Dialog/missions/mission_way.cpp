@@ -130,15 +130,22 @@ std::shared_ptr<QVPopulaceUnit> findInDungeon(CMainGameLayer& display, const Way
     return map ? map->FindBestTarget(way.Target) : nullptr;
 }
 
-/** In an open dungeon, selects the monster on its map and returns true. A dungeon without it is
- *  closed. */
+/** The figure of the monster, or of the one that must be beaten first. */
+ActionShape* nextOnTheWayTo(const QVPopulaceUnit& monster, const SceneWithRole& map) {
+    ActionShape* figure = monster.GetActionShape();
+    const auto before = figure && figure->get_Gray() ? map.FindNextFight(nullptr) : nullptr;
+    return before ? before->GetActionShape() : figure;
+}
+
+/** In an open dungeon, selects the monster on its map, or the one before it, and returns true. A
+ *  dungeon without it is closed. */
 bool settledInDungeon(CMainGameLayer& display, const Way& way) {
     if (way.kind != Way::kOffers && way.kind != Way::kTakes && way.kind != Way::kMonster)
         return false;
     DungeonLayer* dungeon = openDungeon(display);
     const auto monster = findInDungeon(display, way);
     if (monster)
-        dungeon->get_Map()->set_SelectedUnit(monster->GetActionShape());
+        dungeon->get_Map()->set_SelectedUnit(nextOnTheWayTo(*monster, *dungeon->get_Map()));
     else if (dungeon)
         display.popTopmostUI(dungeon);
     return monster != nullptr;

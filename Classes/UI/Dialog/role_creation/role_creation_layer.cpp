@@ -14,6 +14,7 @@
 #include "Classes/application/scenes.h"
 #include "Classes/application/sound.h"
 #include "Classes/netpkt/hero_records.h"
+#include "Classes/netpkt/keep_alive.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/names.h"
 #include "Classes/unit/chat.h"
@@ -354,6 +355,9 @@ void RoleCreationLayer::onLoggedInAgain() {
 }
 
 void RoleCreationLayer::createRole() {
+    // The server has refused a new login after a lost connection.
+    if (GameLogin::shared()->get_AccountName().IsEmpty())
+        return GameScenes::shared()->SwitchTo_LoginScene(false);
     const bool isConnected = GameConnections::shared()->get_Connected();
     // The server may have created the hero before the connection ended, and sends him now.
     const bool comes = isConnected && (leadHero() || GameLogin::shared()->isUnderWay());
@@ -363,12 +367,15 @@ void RoleCreationLayer::createRole() {
         GameLogin::shared()->loginGameServer();
         return;
     }
-    TipInfoLayer::create(TR("创建角色中..."), TipInfoLayer::kUntilClosed, true);
     NetPacket_NewHero hero;
     hero.name = roleName_;
     hero.profession = uint8_t(awaited_ ? awaited_ : profession_);
     hero.sex = uint8_t(awaitedSex_.value_or(sex_));
     Request::CreateHero(hero);
+    TipInfoLayer::hold(TR("创建角色中..."));
+    WhenAllIsAnswered([] {
+        if (!leadHero()) TipInfoLayer::closeTip();
+    });
 }
 
 } // namespace Hollowmere

@@ -198,9 +198,7 @@ void CDownloadLayer::update(float) {
     if (has(UpdateBoard::kClientFound)) offerClient();
     if (has(UpdateBoard::kClientFailed)) {
         worker_->end();
-        ask(&CDownloadLayer::onInstallApkCallback,
-            TR("下载新版本失败\n请通过官网或者其它平台手动更新"), TR("更  新"), nullptr,
-            TR("退  出"));
+        askToTryAgain(TR("下载新版本失败\n请通过官网或者其它平台手动更新"), TR("重  试"));
     }
     if (has(UpdateBoard::kClientReady)) {
         loadNewFiles();

@@ -2,6 +2,7 @@
 #include "Classes/UI/Controller/common_layer.h"
 #include "Classes/UI/Controller/text_field.h"
 #include "engine/clock.h"
+#include "engine/text_layout.h"
 #include "tests/Classes/UI/Dialog/dialog_stage.h"
 
 #include <gmock/gmock.h>
@@ -45,6 +46,17 @@ TEST_F(TextControlsTest, ShowsATextByCharactersAndPausesAtPunctuation) {
     EXPECT_EQ(label->contentSize().height, 2 * one) << "the height is set before the text appears";
     label->stopTalk();
     EXPECT_EQ(label->text(), "一二三四五六");
+}
+
+TEST_F(TextControlsTest, ACentredTextStaysInItsPlaceWhileItGrows) {
+    auto* label = make<CTalkLabel>("ctype='talk_label' alignH='1' csize='600,90,0,0'");
+    const auto width = [label](const char* text) {
+        return pane::measureText(text, label->font(), label->fontSize()).width;
+    };
+    label->setTalk(true);
+    label->setText("“打烊了。”他说");
+    for (surface.frames(2, 0.1); !label->isFinished(); surface.frames(1, 0.1))
+        EXPECT_NEAR(width(label->text().c_str()), width("“打烊了。”他说"), 2) << label->text();
 }
 
 TEST_F(TextControlsTest, ARollingTextHidesItselfAndItsParentAtTheEnd) {

@@ -82,6 +82,17 @@ TEST_F(MessageTest, ReportsThePressedButtonOnce) {
     }
 }
 
+TEST_F(MessageTest, TheEnterKeyAnswersNoQuestion) {
+    const auto press = [&](unsigned buttons) {
+        listenTo(MessageLayer::create("走？", buttons, nullptr));
+        MessageLayer::closeMessage();
+        return answers;
+    };
+    MessageLayer::closeMessage(); // there is none
+    EXPECT_THAT(press(Message_Button1), ElementsAre(1));
+    EXPECT_THAT(press(3), ElementsAre());
+}
+
 TEST_F(MessageTest, ADestroyedOwnerGetsNoAnswer) {
     std::string heard;
     const auto answer = [&](int tag) {

@@ -147,7 +147,7 @@ TEST_F(NewcomerTest, TheListShowsTheNextStepOfEachQuest) {
     const auto given = missions->CompleteMission(3, true);
     missions->MissionChanged(missions.get(), Mission_Removed, 3, 0);
     EXPECT_EQ(textOf(list, 13006), "1/10");
-    EXPECT_FALSE(details->visible());
+    EXPECT_EQ(textOf(list, 13010), "【主】" + std::string(records[0]->Name.c_str()));
     records[1]->HideOnUI = false;
 }
 

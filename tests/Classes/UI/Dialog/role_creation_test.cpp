@@ -106,9 +106,9 @@ TEST_F(RoleCreationTest, RefusesInvalidNames) {
         const char *name, *complaint;
     } cases[] = {
         {"", "请输入角色名称"},
-        {"青 灯", "角色名称不能包含下列字符"},
-        {"a/b", "角色名称不能包含下列字符"},
-        {"100%", "角色名称不能包含下列字符"},
+        {"青 灯", "角色名称不能包含空格和下列字符"},
+        {"a/b", "角色名称不能包含空格和下列字符"},
+        {"100%", "角色名称不能包含空格和下列字符"},
         {"青灯客", ""},
     };
     for (const auto& [name, complaint] : cases) {
@@ -117,6 +117,8 @@ TEST_F(RoleCreationTest, RefusesInvalidNames) {
         EXPECT_TRUE(answer().starts_with(complaint)) << name;
     }
     GameWorld::shared()->set_LeadPlayer(nullptr); // an account without a hero
+    application.loginGameServer("account", "password");
+    application.loginAnswered();
     asked();
     part<pane::MenuItem>(3021)->activate();
     EXPECT_EQ(asked(), "CreateHero ");
