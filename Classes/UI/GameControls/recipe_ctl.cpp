@@ -136,19 +136,20 @@ unsigned RecipeCtl::qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane:
     return ListCell::qkOnNativeTouchEvent(point, event, touch);
 }
 
+/** After a lost connection, the card may show another recipe than the one that was asked about. */
 void RecipeCtl::btnCookDirectCallback(pane::Object*) {
     const auto kitchen = home();
     const auto* record = theAtt.Find<RecipeAttribute>(recipe_);
     if (!kitchen || !record || !kitchen->TestCook(recipe_, true, false, true)) return;
     askToPay(
         this, TR("直接制作此道菜肴需要花费"), unsigned(directPrice(*record)),
-        {"Cook/Value", TR("制作食物")}, [this] { cook(true); },
+        {"Cook/Value", TR("制作食物")}, [recipe = recipe_] { cook(recipe, true); },
         {.yes = TR("制 作"), .picture = record->Food ? record->Food->IconPath.c_str() : nullptr});
 }
 
-void RecipeCtl::cook(bool forIngots) {
+void RecipeCtl::cook(uint32_t recipe, bool forIngots) {
     const auto kitchen = home();
-    if (kitchen && kitchen->Cook(recipe_, forIngots)) celebrate();
+    if (kitchen && kitchen->Cook(recipe, forIngots)) celebrate();
 }
 
 } // namespace Hollowmere

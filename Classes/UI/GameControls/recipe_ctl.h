@@ -31,9 +31,9 @@ public:
     uint32_t recipe() const { return recipe_; }
 
 private:
-    void btnCookCallback(pane::Object*) { cook(false); }
+    void btnCookCallback(pane::Object*) { cook(recipe_, false); }
     void btnCookDirectCallback(pane::Object*);
-    void cook(bool forIngots);
+    static void cook(uint32_t recipe, bool forIngots);
     void showGain(const ItemAttribute& food);
 
     uint32_t recipe_ = 0;
