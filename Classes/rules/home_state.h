@@ -14,6 +14,7 @@ namespace Hollowmere {
 struct FarmFieldUnit {
     enum FieldState : int32_t { kWild = 0, kEmpty = 1, kGrowing = 2, kRipe = 3 };
     static constexpr int32_t kNoSeed = -1;
+    static constexpr int32_t kFirstVegetable = 4; // the seeds before it are rice
 
     int SerializeXml(XmlNode& node, int load);
 

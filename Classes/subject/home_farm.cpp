@@ -15,8 +15,6 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr unsigned kFirstVegetable = 4; // row in the table of seeds
-
 TimePoolClassify growthOf(unsigned field) {
     return TimePoolClassify(TimePool_Field1 + field);
 }
@@ -70,7 +68,7 @@ bool QVHomeSubject::TestHarvest(unsigned field, bool ingots) const {
         return seconds == 0 || testPay(0, HomeSpeedUpPrice(seconds));
     }
     if (ingots) return true;
-    const bool rice = land->Index < int(kFirstVegetable);
+    const bool rice = land->Index < FarmFieldUnit::kFirstVegetable;
     return hasRoomFor(rice ? Food_Rice : Food_Vegetables) ||
            refuse(rice ? TR("大米的存储量已满") : TR("蔬菜的存储量已满"));
 }
@@ -203,7 +201,8 @@ bool QVHomeSubject::onFarmData(HomeFuncEvent event, uint32_t value, uint32_t sec
         return true;
     case Home_Plant:
         if (field) *field = {int32_t(second), FarmFieldUnit::kGrowing};
-        (second < kFirstVegetable ? Farm.RiceQuality : Farm.VegetableQuality) = 0;
+        (second < unsigned(FarmFieldUnit::kFirstVegetable) ? Farm.RiceQuality
+                                                           : Farm.VegetableQuality) = 0;
         return true;
     case Home_Ripe:
         if (field) field->State = FarmFieldUnit::kRipe;

@@ -15,10 +15,9 @@
 
 namespace Hollowmere {
 
-static constexpr int kRice = 4; // the number of seeds for rice, before those for vegetables
-
 static const char* pictureOf(int seed) {
-    return seed < kRice ? "ui/image/icon/item/rice.png" : "ui/image/icon/item/vegetable.png";
+    return seed < FarmFieldUnit::kFirstVegetable ? "ui/image/icon/item/rice.png"
+                                                 : "ui/image/icon/item/vegetable.png";
 }
 
 const LayoutNeeds CHomeFarmLandLayer::kNeeds =
@@ -146,7 +145,7 @@ void CHomeFarmLandPopup::open(unsigned field) {
         cell.setData(index++, seed.Name, unsigned(seed.Harvest), inIngots,
                      unsigned(inIngots ? seed.Gold : seed.Money));
     };
-    const size_t rice = std::min(seeds.size(), size_t(kRice));
+    const size_t rice = std::min(seeds.size(), size_t(FarmFieldUnit::kFirstVegetable));
     fillList<CFarmPlantRiceCtl>(rice_.get(), seeds.first(rice), fill);
     fillList<CFarmPlantVegtableCtl>(vegetables_.get(), seeds.subspan(rice), fill);
     setVisible(true);

@@ -13,6 +13,7 @@ Belongings::Belongings(const QVHeroUnit& hero) {
     for (int kind = 0; kind < Money_Count; ++kind)
         amounts_[size_t(kind)] = hero.get_Currency(MoneyClassify(kind));
     amounts_[ValueIcon_Prestige] = hero.get_SingleValue(SingleValue_BuddyRankExp);
+    amounts_[ValueIcon_SkyLamps] = hero.get_SingleValue(SingleValue_SkyLamps);
     if (const auto& guild = hero.get_Guild())
         amounts_[ValueIcon_Contribution] = guild->get_ConsumeContribution();
     if (const auto& home = hero.get_Home()) {

@@ -254,7 +254,7 @@ void TipInfoLayer::withdraw(const char* text) {
     TipInfoLayer* tip = s_pSharedTipInfo;
     const auto* label =
         tip && tip->running() ? NodeUtil::getDeepChildByTag<CTTFLabel>(tip, kText) : nullptr;
-    if (!label || label->text() != text) return;
+    if (!label || Blocks() || label->text() != text) return;
     if (theNext.empty())
         tip->onCloseLayer();
     else

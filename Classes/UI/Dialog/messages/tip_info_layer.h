@@ -20,7 +20,7 @@ public:
      *  afterwards, or is dropped when it tells what came before. */
     static void answer(const char* text, unsigned seconds, bool dropsWaiting = false);
     static void closeTip();
-    /** Ends this notice if it is still shown or waits. */
+    /** Ends this notice if it is still shown or waits. A blocking tip stays. */
     static void withdraw(const char* text);
     /** Whether a blocking tip is shown. */
     static bool Blocks();

@@ -247,6 +247,10 @@ TEST_F(MessageTest, ANewTipReplacesTheOldOne) {
     EXPECT_EQ(tips(), 0u);
     EXPECT_FALSE(TipInfoLayer::create("", 3, false));
     EXPECT_EQ(tips(), 0u);
+
+    TipInfoLayer::hold("稍候");
+    TipInfoLayer::withdraw("稍候");
+    EXPECT_TRUE(TipInfoLayer::Blocks()) << "the player still waits for something else";
 }
 
 } // namespace
