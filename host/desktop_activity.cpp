@@ -1,5 +1,6 @@
 #include "host/desktop_activity.h"
 
+#include "Classes/UI/Dialog/main_screen/main_game_scene.h"
 #include "Classes/UI/Dialog/shops/purchase_interface.h"
 #include "Classes/application/game_application.h"
 #include "Classes/application/login.h"
@@ -81,10 +82,12 @@ void DesktopActivity::LoginRefused() {
     AccountDialog::refused();
 }
 
-/** After each login, and after the return to a hero. */
+/** After each login. The return after a lost connection is none: the account may have got its name
+ *  since then, but the device still enters without asking for it. */
 void DesktopActivity::rememberPlayer(const char* hero) {
     AccountDialog::accepted();
-    if (!playingAccount().IsEmpty()) KnownAccounts().remember(playingAccount(), hero);
+    if (!playingAccount().IsEmpty() && !MainGameScene::ComesBack())
+        KnownAccounts().remember(playingAccount(), hero);
 }
 
 void DesktopActivity::AccountBound(const char* account) {

@@ -3,7 +3,7 @@
 # usage: play_test.sh PROJECT BUILD_TREE
 set -euo pipefail
 place=$(mktemp -d)
-trap 'kill $(jobs -p) 2>/dev/null || true; wait; rm -rf "$place"' EXIT
+trap 'kill $(jobs -p) 2>/dev/null || true; wait; rm -rf "$place" || true' EXIT
 mkdir -p "$place/My Games/"{tools,tests/journeys/served,build/play}
 cp "$1/play" "$place/My Games"
 ln -s "$2/server" "$2/package" "$place/My Games/build/play"

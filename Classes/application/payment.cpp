@@ -33,7 +33,8 @@ namespace Hollowmere {
 namespace {
 
 constexpr const char* kAmount = "hundredths"; // amount paid; missing in an order that is only begun
-constexpr size_t kMostBegun = 20;             // older orders count as abandoned
+constexpr const char* kExplained = "explained"; // the player knows that it will arrive later
+constexpr size_t kMostBegun = 20;               // older orders count as abandoned
 
 /** Payments that the game servers may not have received yet: a node for each payment, and for each
  *  order that may still be paid. */
@@ -67,8 +68,8 @@ bool isHere(const XmlNode& payment) {
 
 /** The report of a payment to the server. It exists until it is answered or the connection ends. */
 struct Report {
+    XString order;
     bool isCredited = false;
-    bool isExplained = false; // the player knows that the payment will arrive later
 };
 std::deque<std::weak_ptr<Report>> theReports;
 
@@ -82,16 +83,25 @@ const char* notLost() {
     return TR("付的钱没有丢，不用再付，下次进游戏时到账。");
 }
 
+/** Returns false if the player has been told about that payment before. */
+bool explainOnce(const XString& order) {
+    XmlNode* payment = findPayment(order);
+    if (!payment || payment->FindAttrib(kExplained)) return false;
+    payment->AddAttrib(kExplained) = "1";
+    GameConfig::shared()->saveProfile();
+    return true;
+}
+
 bool tellPayment(const XmlNode& payment, bool isNew = false) {
     const XString order = payment.FindAttribValue("order");
-    const auto report = std::make_shared<Report>();
+    const auto report = std::make_shared<Report>(Report{order});
     theReports.push_back(report);
     Request::Payment(atoi(payment.FindAttribValue(kAmount)), order);
     return WhenAllIsAnswered([order, report, isNew] {
         if (report->isCredited) {
             keptPayments().DelNode(findPayment(order));
             GameConfig::shared()->saveProfile();
-        } else if (isNew && !report->isExplained) {
+        } else if (isNew && explainOnce(order)) {
             tell(notLost(), TR("充值"));
         }
     });
@@ -116,11 +126,11 @@ void GamePayment::onCredited() {
     if (const auto report = nextReport()) report->isCredited = true;
 }
 
-XString GamePayment::explainRefusal(const XString& reason) {
+bool GamePayment::explainRefusal(XString& reason) {
     const auto report = nextReport();
-    if (!report) return reason;
-    report->isExplained = true;
-    return reason + "\n" + notLost();
+    if (!report) return true;
+    reason += XString("\n") + notLost();
+    return explainOnce(report->order);
 }
 
 void GamePayment::onOrderBegun(const XString& order) {

@@ -20,8 +20,9 @@ public:
     /** Called when the server has credited a payment. */
     void onCredited();
     /** Adds to the reason of a refusal what a player needs to know whose payment has just been
-     *  reported, so that he doesn't pay again. */
-    XString explainRefusal(const XString& reason);
+     *  reported, so that he doesn't pay again. Returns false if he has read it before: the server
+     *  may refuse the same payment at each login. */
+    bool explainRefusal(XString& reason);
     /** Requests an order from the game server, for platforms whose service begins none. One at a
      *  time: a second order would have to be paid, too, so it returns false. `product` is empty
      *  when the player has chosen the amount. */

@@ -113,8 +113,9 @@ void ProcessPacket_Error(TcpClient*, NetPacket_IntString& packet) {
     }
     if (failed) {
         applyFailure(kind);
+        if (!GamePayment::shared()->explainRefusal(text)) return;
         TipInfoLayer::closeTip();
-        showLater(kind, GamePayment::shared()->explainRefusal(text));
+        showLater(kind, text);
         return;
     }
     applySuccess(kind);

@@ -146,10 +146,12 @@ void Payments::note(GameSession& session, NetPacket_IntString& payment) {
         const Order* known = find(order);
         Hero* payer = known ? world.findHero(known->hero) : nullptr;
         if (!payer) return session.refuse(Result_Other, "没有这笔充值");
-        pay(order);
+        const bool isNew = pay(order);
         // The client repeats the report, because a crash would lose the payment here.
         if (!world.saveNow()) return session.refuse(Result_Other, "现在无法存盘");
-        return tellPaid(*payer, *find(order));
+        // Others who play on the same device repeat the report, too.
+        if (isNew || session.hero() == payer) tellPaid(*payer, *find(order));
+        return;
     }
     const Hero* hero = session.hero();
     if (const char* reason = hero && isCard ? objectionToCard(*hero, payment.value) : nullptr)

@@ -160,6 +160,8 @@ TEST_F(LoginTest, RepeatsTheReportOfAPaymentUntilItIsCredited) {
     ear.forget();
     receive(PacketId::Error, NetPacket_IntString(2, ""));
     ASSERT_TRUE(hears("Payment Ping ")) << "the second one";
+    receive(PacketId::Error, NetPacket_IntString(INT32_MIN, "full"));
+    EXPECT_EQ(answer(), "") << "the player knows that it is late";
     receive(PacketId::Ping, NetPacket_Ping());
     receive(PacketId::Error, NetPacket_IntString(2, ""));
     EXPECT_TRUE(hears("Payment Ping Payment Ping ")) << "the server has ignored it";
