@@ -141,7 +141,10 @@ void AccountDialog::offerQuickHero() {
 void AccountDialog::arrangeLogin(bool wantsNewHero) {
     const KnownAccounts known;
     const bool hasAccount = !known.ownName().IsEmpty();
-    if (hasAccount) note_->setText(TR("欢迎回来。填好密码，再按登录。"));
+    if (hasAccount)
+        note_->setText(account_->typedText() == known.ownName()
+                           ? TR("欢迎回来。填好密码，再按登录。")
+                           : TR("看看账号和密码，再按登录。"));
     if (known.hasQuickHero()) return;
     if (!hasAccount)
         putMainButtonFirst();
@@ -286,9 +289,12 @@ void AccountDialog::refused() {
         if (!tried_.account.IsEmpty()) dialog->hideMainButton();
         return;
     }
-    if (tried_.purpose == Purpose::Login) dialog->note_->setText(TR("看看账号和密码，再按登录。"));
-    if (tried_.purpose == Purpose::Register)
+    if (tried_.purpose == Purpose::Login)
+        dialog->note_->setText(TR("看看账号和密码，或者过会儿再登录。"));
+    if (tried_.purpose == Purpose::Register) {
         dialog->note_->setText(TR("换个账号再注册。这个账号是你的，就按登录。"));
+        tried_ = {}; // somebody else may have it
+    }
 }
 
 /** The device still continues with its quick account, which leads to the same hero. The dialog is
@@ -296,10 +302,12 @@ void AccountDialog::refused() {
 void AccountDialog::bind() {
     if (!isFilled() || !Purchase::MayBegin()) return;
     binding_ = this;
+    tried_ = {Purpose::Login, account_->typedText()}; // it may have his older hero
     application().BindAccount(account_->typedText(), password_->getString());
 }
 
 void AccountDialog::bound() {
+    tried_ = {};
     if (binding_) binding_->removeFromParent();
 }
 

@@ -63,11 +63,13 @@ void DesktopActivity::AskForNewAccount() {
 
 void DesktopActivity::ShowChangePasswordDialog(int, int, int, const char* account) {
     const KnownAccounts known;
-    const XString own = known.ownNameOf(account);
-    if (own.IsEmpty() && known.ownName().IsEmpty())
+    const XString bound = known.isQuickAccount(account) ? known.boundName() : XString();
+    // The account of the last login may have been created by mistake.
+    const XString own = bound.IsEmpty() ? known.ownName() : bound;
+    if (own.IsEmpty())
         tell(hasNoAccount(known), TR("修改密码"));
     else
-        AccountDialog::open(Purpose::ChangePassword, own.IsEmpty() ? known.ownName() : own);
+        AccountDialog::open(Purpose::ChangePassword, own);
 }
 
 void DesktopActivity::ShowUserCenter() {

@@ -1,5 +1,6 @@
 #include "Classes/subject/experience_subject.h"
 
+#include "Classes/application/lead_hero.h"
 #include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
 #include "Classes/att/xml_fields.h"
@@ -49,7 +50,15 @@ int QVAccumulateExperience::get_CurrentExperience() const {
 }
 
 bool QVAccumulateExperience::GatherExperience() {
-    return get_CurrentExperience() >= 1 && Request::GatherExperience();
+    const int gain = get_CurrentExperience();
+    if (gain < 1 || !Request::GatherExperience()) return false;
+    TellIfMissed([gain] {
+        const auto now = heroSubject<QVAccumulateExperience>();
+        if (!now || now->get_CurrentExperience() >= gain) return false;
+        inform(PYX::FormatTranslated("你获得 %d 点经验", gain));
+        return true;
+    });
+    return true;
 }
 
 unsigned QVAccumulateExperience::get_RemanentOdd() const {

@@ -140,7 +140,7 @@ const char* Accounts::claim(GameSession& session, const std::string& name,
     if (!find(name)) return add(session, name, password);
     if (check(session, find(name), password)) return "账号已存在";
     const Account& account = *find(name);
-    return account.hero || !account.heir.empty() ? "这个账号已经有角色了" : nullptr;
+    return account.hero || !account.heir.empty() ? "这个账号已经有角色了，用它登录就能玩" : nullptr;
 }
 
 void Accounts::create(GameSession& session, NetPacket_4String& request) {

@@ -177,9 +177,11 @@ void ChatPrivateLayer::btnSent(pane::Object*) {
     if (text.IsEmpty()) return;
     hero->Chat_sayMsg(Chat_Private, text, target_);
     field_->setString("");
-    WhenAllIsAnswered([talk = pane::Weak<ChatPrivateLayer>(this), text, partner = target_] {
+    const auto check = [talk = pane::Weak<ChatPrivateLayer>(this), text, partner = target_] {
         if (talk && !std::exchange(talk->isHeard_, false)) talk->takeBack(text, partner);
-    });
+        return false; // another notice tells of a lost connection
+    };
+    WhenAllIsAnswered(check, check);
 }
 
 void ChatPrivateLayer::takeBack(const XString& text, const XString& partner) {

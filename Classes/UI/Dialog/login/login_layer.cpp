@@ -109,7 +109,7 @@ void CLoginLayer::updateServerBtn() {
 }
 
 void CLoginLayer::keyBack() {
-    pane::Loop::shared().end();
+    ask(this, TR("退出游戏吗?"), [] { pane::Loop::shared().end(); }, {.title = TR("退出游戏")});
 }
 
 void CLoginLayer::btnCallback(pane::Object* sender) {
