@@ -3,6 +3,7 @@
 #include "Classes/att/Forward.h"
 #include "Classes/att/battle_data.h"
 #include "Classes/rules/home_buildings.h"
+#include "Classes/rules/home_functions.h"
 #include "framework/guid.h"
 
 #include <array>
@@ -10,11 +11,17 @@
 
 namespace Hollowmere {
 
+constexpr uint32_t kSeedQualities = 4; // of rice; vegetables have the same number
+
+/** What grows from that row in the table of seeds. */
+constexpr FoodMaterialClassify CropOf(uint32_t seed) {
+    return seed < kSeedQualities ? Food_Rice : Food_Vegetables;
+}
+
 /** A field of the farm. */
 struct FarmFieldUnit {
     enum FieldState : int32_t { kWild = 0, kEmpty = 1, kGrowing = 2, kRipe = 3 };
     static constexpr int32_t kNoSeed = -1;
-    static constexpr int32_t kFirstVegetable = 4; // the seeds before it are rice
 
     int SerializeXml(XmlNode& node, int load);
 

@@ -68,9 +68,9 @@ bool QVHomeSubject::TestHarvest(unsigned field, bool ingots) const {
         return seconds == 0 || testPay(0, HomeSpeedUpPrice(seconds));
     }
     if (ingots) return true;
-    const bool rice = land->Index < FarmFieldUnit::kFirstVegetable;
-    return hasRoomFor(rice ? Food_Rice : Food_Vegetables) ||
-           refuse(rice ? TR("大米的存储量已满") : TR("蔬菜的存储量已满"));
+    const FoodMaterialClassify crop = CropOf(uint32_t(land->Index));
+    return hasRoomFor(crop) ||
+           refuse(crop == Food_Rice ? TR("大米的存储量已满") : TR("蔬菜的存储量已满"));
 }
 
 bool QVHomeSubject::Harvest(unsigned field, bool ingots) {
@@ -201,8 +201,7 @@ bool QVHomeSubject::onFarmData(HomeFuncEvent event, uint32_t value, uint32_t sec
         return true;
     case Home_Plant:
         if (field) *field = {int32_t(second), FarmFieldUnit::kGrowing};
-        (second < unsigned(FarmFieldUnit::kFirstVegetable) ? Farm.RiceQuality
-                                                           : Farm.VegetableQuality) = 0;
+        (CropOf(second) == Food_Rice ? Farm.RiceQuality : Farm.VegetableQuality) = 0;
         return true;
     case Home_Ripe:
         if (field) field->State = FarmFieldUnit::kRipe;

@@ -16,16 +16,11 @@ namespace peers {
 
 namespace {
 
-constexpr uint32_t kQualities = 4; // qualities of rice; vegetables have the same number
 constexpr int32_t kMinute = 60, kHour = 60 * kMinute;
 
 /** The best seeds take a night to grow. */
 int32_t growthOf(uint32_t seed) {
-    return kHour << seed % kQualities;
-}
-
-FoodMaterialClassify cropOf(uint32_t seed) {
-    return seed < kQualities ? Food_Rice : Food_Vegetables;
+    return kHour << seed % kSeedQualities;
 }
 
 /** The activities of a hero on its farm, and the changes by time. */
@@ -81,11 +76,11 @@ private:
         HomeFarm& farm = farmOf(hero);
         uint32_t& quality = rice ? farm.RiceQuality : farm.VegetableQuality;
         const VipCapability* row = hero.vip();
-        if (quality + 1 >= kQualities) return hero.refuse("已经是最高品质了");
+        if (quality + 1 >= kSeedQualities) return hero.refuse("已经是最高品质了");
         if (vip && !(row && row->CropRefresh)) return hero.refuse("你的VIP等级不足");
         if (!hero.pay(Money_Ingots, farm.GetRefreshCost(vip))) return;
         ++(vip ? farm.VipSeedRefreshes : farm.SeedRefreshes);
-        quality = vip ? kQualities - 1 : quality + uint32_t(drawBelow(2));
+        quality = vip ? kSeedQualities - 1 : quality + uint32_t(drawBelow(2));
         tellField(hero, Home_RefreshSeed, unsigned(rice) | unsigned(vip) << 1, quality);
     }
 
@@ -98,9 +93,9 @@ private:
         const PlantAttribute& row = theAtt.FarmPlantData[seed];
         if (!hero.pay(row.Gold ? Money_Ingots : Money_Paper, row.Gold ? row.Gold : row.Money))
             return;
-        const bool rice = cropOf(seed) == Food_Rice;
+        const bool rice = CropOf(seed) == Food_Rice;
         const uint32_t quality = std::exchange(rice ? farm.RiceQuality : farm.VegetableQuality, 0u);
-        seed = std::max(seed, quality + (rice ? 0 : kQualities));
+        seed = std::max(seed, quality + (rice ? 0 : kSeedQualities));
         field = {int32_t(seed), FarmFieldUnit::kGrowing};
         tellField(hero, Home_Plant, place, seed);
         world.get<Timers>().start(hero, TimePool_Field1 + int(place), growthOf(seed));
@@ -119,7 +114,7 @@ private:
         }
         if (field.State != FarmFieldUnit::kRipe) return; // tapped twice before the answer
         const PlantAttribute* row = RowOrLast(theAtt.FarmPlantData, field.Index);
-        const FoodMaterialClassify crop = cropOf(uint32_t(field.Index));
+        const FoodMaterialClassify crop = CropOf(uint32_t(field.Index));
         if (!row || !home().hasRoomFor(hero, crop)) return;
         field.State = FarmFieldUnit::kEmpty;
         tellField(hero, Home_Harvest, place);

@@ -7,6 +7,7 @@
 #include "Classes/att/populace_attribute.h"
 #include "Classes/att/populace_functions.h"
 #include "Classes/att/role_attributes.h"
+#include "Classes/rules/home_state.h"
 
 #include <algorithm>
 #include <optional>
@@ -232,7 +233,7 @@ private:
             const PlantAttribute& row = theAtt.FarmPlantData[seed];
             Put(places_.Row("FarmPlantData", seed), "planting",
                 {{row.Gold ? kIngots : kPaper, double(row.Gold ? row.Gold : row.Money)}},
-                {{kMaterials[seed < 4 ? 1 : 2], double(row.Harvest)}}, true);
+                {{kMaterials[CropOf(uint32_t(seed))], double(row.Harvest)}}, true);
         }
     }
 

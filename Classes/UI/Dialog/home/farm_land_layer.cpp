@@ -15,9 +15,9 @@
 
 namespace Hollowmere {
 
-static const char* pictureOf(int seed) {
-    return seed < FarmFieldUnit::kFirstVegetable ? "ui/image/icon/item/rice.png"
-                                                 : "ui/image/icon/item/vegetable.png";
+static const char* pictureOf(unsigned seed) {
+    return CropOf(seed) == Food_Rice ? "ui/image/icon/item/rice.png"
+                                     : "ui/image/icon/item/vegetable.png";
 }
 
 const LayoutNeeds CHomeFarmLandLayer::kNeeds =
@@ -125,7 +125,7 @@ void CHomeFarmLandLayer::hurry(unsigned field) {
              [home, field] { home->Harvest(field, true); },
              {.yes = TR("加 速"),
               .title = TR("加速生长"),
-              .picture = pictureOf(home->GetFarmfieldData(field)->Index)});
+              .picture = pictureOf(unsigned(home->GetFarmfieldData(field)->Index))});
 }
 
 // Seeds
@@ -145,7 +145,7 @@ void CHomeFarmLandPopup::open(unsigned field) {
         cell.setData(index++, seed.Name, unsigned(seed.Harvest), inIngots,
                      unsigned(inIngots ? seed.Gold : seed.Money));
     };
-    const size_t rice = std::min(seeds.size(), size_t(FarmFieldUnit::kFirstVegetable));
+    const size_t rice = std::min(seeds.size(), size_t(kSeedQualities));
     fillList<CFarmPlantRiceCtl>(rice_.get(), seeds.first(rice), fill);
     fillList<CFarmPlantVegtableCtl>(vegetables_.get(), seeds.subspan(rice), fill);
     setVisible(true);
@@ -155,13 +155,14 @@ void CHomeFarmLandPopup::btnPlantCallback(pane::Object* button) {
     const auto home = heroSubject<QVHomeSubject>();
     const auto seed = unsigned(static_cast<pane::Node*>(button)->tag());
     if (!home || !home->TestPlant(field_, seed)) return; // another seed may be cheaper
+    const auto chooseAgain = [this] { open(field_); };
     askToPay(this, TR("这颗种子需花费"), unsigned(theAtt.FarmPlantData[seed].Gold),
              {"HomeFarmLand/SeedSpend", TR("农场")},
              [home, field = field_, seed] { home->Plant(field, seed); },
              {.yes = TR("种下"),
               .title = TR("买下种子"),
-              .picture = pictureOf(int(seed)),
-              .onNo = [this] { open(field_); }});
+              .picture = pictureOf(seed),
+              .onNo = chooseAgain});
     setVisible(false);
 }
 
