@@ -49,13 +49,17 @@ int QVAccumulateExperience::get_CurrentExperience() const {
     return IdleExperience(int64_t(start_), ServerTime(), perMinute(), mostMinutes());
 }
 
+static void tellGathered(int experience) {
+    inform(PYX::FormatTranslated("你获得 %d 点经验", experience), 5);
+}
+
 bool QVAccumulateExperience::GatherExperience() {
     const int gain = get_CurrentExperience();
     if (gain < 1 || !Request::GatherExperience()) return false;
     TellIfMissed([gain] {
         const auto now = heroSubject<QVAccumulateExperience>();
         if (!now || now->get_CurrentExperience() >= gain) return false;
-        inform(PYX::FormatTranslated("你获得 %d 点经验", gain));
+        tellGathered(gain);
         return true;
     });
     return true;
@@ -70,7 +74,7 @@ unsigned QVAccumulateExperience::get_RemanentOdd() const {
 void QVAccumulateExperience::OnGathered(uint64_t start) {
     const int gathered =
         IdleExperience(int64_t(start_), int64_t(start), perMinute(), mostMinutes());
-    if (gathered > 0) inform(PYX::FormatTranslated("你获得 %d 点经验", gathered), 5);
+    if (gathered > 0) tellGathered(gathered);
     start_ = start;
     ExperienceChanged(this, kGathered);
 }
