@@ -114,8 +114,11 @@ void AccountDialog::prepare(Purpose purpose) {
     promise_->setVisible(quick);
     constexpr float kInPicture = 24; // the main button stands within the view of the harbour
     if (quick) raise(main_->parent(), kInPicture);
-    if (quick || purpose_ == Purpose::Login) offerQuickHero();
-    if (purpose_ == Purpose::Login) arrangeLogin(wantsNewHero);
+    if (quick || purpose_ == Purpose::Login) {
+        const KnownAccounts known;
+        offerQuickHero(known);
+        if (!quick) arrangeLogin(known, wantsNewHero);
+    }
     if (!quick) prepareFields();
 }
 
@@ -129,8 +132,7 @@ void AccountDialog::showSpeaker(const char* name) {
 }
 
 /** The main button then leads to the hero who plays on this device without an account. */
-void AccountDialog::offerQuickHero() {
-    const KnownAccounts known;
+void AccountDialog::offerQuickHero(const KnownAccounts& known) {
     if (!known.hasQuickHero()) return;
     const XString hero = known.quickHero();
     main_->setString(hero.IsEmpty() ? XString(TR("用这台设备记住的角色"))
@@ -138,8 +140,7 @@ void AccountDialog::offerQuickHero() {
 }
 
 /** Who has an account only needs the password. He is offered a new hero only if he wants one. */
-void AccountDialog::arrangeLogin(bool wantsNewHero) {
-    const KnownAccounts known;
+void AccountDialog::arrangeLogin(const KnownAccounts& known, bool wantsNewHero) {
     const bool hasAccount = !known.ownName().IsEmpty();
     if (hasAccount)
         note_->setText(account_->typedText() == known.ownName()

@@ -17,6 +17,8 @@ class Sprite;
 
 namespace host {
 
+class KnownAccounts;
+
 /** Asks for the data that a login needs, in place of a phone's login service. The enter key sends
  *  the form, the tab key selects the next field. */
 class AccountDialog : public Hollowmere::CommonLayer {
@@ -46,8 +48,8 @@ private:
     void prepare(Purpose purpose);
     void prepareFields();
     void showSpeaker(const char* name);
-    void offerQuickHero();
-    void arrangeLogin(bool wantsNewHero);
+    void offerQuickHero(const KnownAccounts& known);
+    void arrangeLogin(const KnownAccounts& known, bool wantsNewHero);
     void btnLogIn(pane::Object* sender);
     void btnRegister(pane::Object* sender);
     void btnMain(pane::Object* sender);
