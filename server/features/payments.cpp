@@ -57,7 +57,7 @@ std::string Payments::Order::describe() const {
 }
 
 Payments::Payments(World& theWorld) : Feature(theWorld) {
-    answerAnybody(Request::Payment, &Payments::note);
+    answerAnybody(Request::Payment, &Payments::answerPayment);
     answer(Request::MonthlyCard, &Payments::tellCard);
     answer(Request::MonthlyCardGold, &Payments::takeCardGold);
     subject("MonthlyCard", &Payments::writeCard);
@@ -137,33 +137,40 @@ void Payments::tellPaid(Hero& hero, Order& order) {
 }
 
 /** Without an order number, the client requests an order: it sends the amount and the product. With
- *  one, it reports the payment; the server uses the amount in its own order. The client repeats the
- *  report at each login until it gets a SynchChargeRecord. */
-void Payments::note(GameSession& session, NetPacket_IntString& payment) {
-    const std::string order = payment.text.c_str();
-    const bool isCard = order == kCard;
-    if (!order.empty() && order != kIngots && !isCard) {
-        const Order* known = find(order);
-        Hero* payer = known ? world.findHero(known->hero) : nullptr;
-        if (!payer) return session.refuse(Result_Other, "没有这笔充值");
-        const bool isNew = pay(order);
-        // The client repeats the report, because a crash would lose the payment here.
-        if (!world.saveNow()) return session.refuse(Result_Other, "现在无法存盘");
-        // Others who play on the same device repeat the report, too.
-        if (isNew || session.hero() == payer) tellPaid(*payer, *find(order));
-        return;
-    }
+ *  one, it reports the payment. */
+void Payments::answerPayment(GameSession& session, NetPacket_IntString& payment) {
+    const std::string text = payment.text.c_str();
+    if (text.empty() || text == kIngots || text == kCard)
+        answerOrder(session, payment.value, text == kCard);
+    else
+        answerReport(session, text);
+}
+
+void Payments::answerOrder(GameSession& session, int32_t hundredths, bool card) {
     const Hero* hero = session.hero();
-    if (const char* reason = hero && isCard ? objectionToCard(*hero, payment.value) : nullptr)
+    if (const char* reason = hero && card ? objectionToCard(*hero, hundredths) : nullptr)
         return session.refuse(Result_Other, reason);
-    const std::string number = hero ? begin(*hero, payment.value, isCard) : "";
+    const std::string number = hero ? begin(*hero, hundredths, card) : "";
     if (number.empty()) return session.refuse(Result_Other, "充值金额无效");
     NetPacket_PaymentOrderId begun;
-    begun.amount = payment.value;
+    begun.amount = hundredths;
     begun.texts[0] = XString(number);
     // Saved at once, so that a paid order can't be lost.
     if (!world.saveNow()) return session.refuse(Result_Other, "现在无法充值，请稍后再来");
     hero->send(PacketId::UpdatePaymentOrderId, begun);
+}
+
+/** The amount is that of the order. The client repeats the report at each login until it gets a
+ *  SynchChargeRecord. */
+void Payments::answerReport(GameSession& session, const std::string& number) {
+    const Order* known = find(number);
+    Hero* payer = known ? world.findHero(known->hero) : nullptr;
+    if (!payer) return session.refuse(Result_Other, "没有这笔充值");
+    const bool isNew = pay(number);
+    // The client repeats the report, because a crash would lose the payment here.
+    if (!world.saveNow()) return session.refuse(Result_Other, "现在无法存盘");
+    // Others who play on the same device repeat the report, too.
+    if (isNew || session.hero() == payer) tellPaid(*payer, *find(number));
 }
 
 // The monthly card

@@ -44,7 +44,9 @@ private:
     void nextDay(Hero& hero) override;
     void describe(const Hero& hero, XmlNode& document) override;
     void SerializeXml(XmlNode& node, int load) override;
-    void note(GameSession& session, Hollowmere::NetPacket_IntString& payment);
+    void answerPayment(GameSession& session, Hollowmere::NetPacket_IntString& payment);
+    void answerOrder(GameSession& session, int32_t hundredths, bool card);
+    void answerReport(GameSession& session, const std::string& number);
     Order* find(const std::string& number);
     /** The part of `credit` before the world is saved. */
     Hero* pay(const std::string& number);

@@ -5,12 +5,12 @@
 #include "Classes/application/login.h"
 #include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
+#include "Classes/rules/recharge_rules.h"
 #include "Classes/subject/monthly_card_subject.h"
 #include "framework/translation.h"
 
 #include <algorithm>
 #include <cstdlib>
-#include <cstring>
 
 namespace Hollowmere {
 
@@ -28,8 +28,7 @@ bool AuthPurchaseInterface::buyGoods(unsigned index) const {
     const auto hero = leadHero();
     if (!hero || index >= goods_.size()) return false;
     const IAPSaleAttribute& goods = goods_[index];
-    const bool isMonthlyCard = strstr(goods.productId, "month") != nullptr;
-    if (isMonthlyCard) {
+    if (IsMonthlyCard(goods.productId.view())) {
         const auto card = heroSubject<QVMonthlyCardSubject>();
         if (!card) return false;
         if (!card->CanAddCard()) {
