@@ -2,6 +2,7 @@
 
 #include "Classes/netpkt/common_records.h"
 #include "server/feature.h"
+#include "server/features/accounts.h"
 #include "server/opening.h"
 
 #include <thread>
@@ -34,7 +35,7 @@ void GameSession::take(Hero& hero) {
     if (hero_ != &hero) leave();
     if (hero.session_ && hero.session_ != this) {
         GameSession& other = *hero.session_;
-        other.refuse(Result_BackToLogin, "你的账号在别处登录");
+        other.refuse(Result_BackToLogin, Accounts::playedElsewhere(other.account));
         other.leave();
     }
     hero_ = &hero;

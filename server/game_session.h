@@ -25,8 +25,8 @@ public:
     /** The text stays until the player closes it. */
     void refuse(int kind, const std::string& text);
 
-    std::string account; // empty until the login
-    std::string key;     // the account whose password was given, which may be bound to that one
+    std::string account;  // empty until the login
+    std::string entrance; // the account whose password was given, which may be bound to that one
     /** the client's address; see Strangers */
     const uint32_t place;
 

@@ -35,14 +35,13 @@ void tip(const XString& text) {
 } // namespace
 
 /** Another player on the same device has not agreed to pay without a question. */
-static void keepChoicesOf(const _GUID& hero) {
+static void keepChoicesOf(const XString& hero) {
     XmlParse& profile = GameConfig::shared()->get_Profile();
-    if (!(profile.FindAttribValueEx("Affirm/hero") == _Guid2StringA(hero)))
-        profile.DelNode("Affirm", true);
+    if (!(profile.FindAttribValueEx("Affirm/hero") == hero)) profile.DelNode("Affirm", true);
 }
 
 bool GameWorld::CreateLeadRole(const NetPacket_LoadHero& packet) {
-    keepChoicesOf(packet.guid);
+    keepChoicesOf(packet.name);
     GameLogin::shared()->set_PlatformAccountKey(packet.applicationTexts[0]);
     const bool comesBack =
         MainGameScene::ComesBack() && leadPlayer_ && leadPlayer_->get_HeroGuid() == packet.guid;

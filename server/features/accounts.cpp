@@ -2,7 +2,7 @@
 
 #include "Classes/netpkt/common_records.h"
 #include "Classes/netpkt/hero_records.h"
-#include "Classes/rules/names.h"
+#include "Classes/rules/account_names.h"
 #include "server/features/entering.h"
 
 #include <algorithm>
@@ -22,21 +22,6 @@ namespace {
 constexpr const char* kQuickAccount = "quick-";
 
 constexpr size_t kLongestText = 128; // bytes of a name or a password
-
-std::string withoutBlanks(XString text) {
-    text.TrimLeft();
-    text.TrimRight();
-    return text.c_str();
-}
-
-/** Phone keyboards add blanks and capital letters to a name. Older worlds have names that differ
- *  only in them, so the most similar one is meant. 0: it is another name. */
-int similarity(const std::string& known, const std::string& given) {
-    if (known == given) return 3;
-    const std::string one = withoutBlanks(XString(known)), other = withoutBlanks(XString(given));
-    if (other.empty()) return 0;
-    return one == other ? 2 : IsSameName(one.c_str(), other.c_str());
-}
 
 /** If `salt` is an earlier hash, the same password gives the same hash. Empty for a password that
  *  is too long. */
@@ -69,6 +54,7 @@ void Accounts::Account::SerializeXml(XmlNode& node, int load) {
     keep(node, load, "password", password);
     keep(node, load, "hero", hero);
     keep(node, load, "heir", heir);
+    keep(node, load, "entrance", entrance);
 }
 
 Accounts::Accounts(World& theWorld) : Feature(theWorld) {
@@ -85,19 +71,22 @@ void Accounts::SerializeXml(XmlNode& node, int load) {
 }
 
 Accounts::Account* Accounts::find(const std::string& name) {
-    const auto likeness = [&](const Account& account) { return similarity(account.name, name); };
+    const auto likeness = [&](const Account& account) {
+        return AccountSimilarity(account.name.c_str(), name.c_str());
+    };
     const auto found = std::ranges::max_element(accounts_, {}, likeness);
     return found == accounts_.end() || !likeness(*found) ? nullptr : &*found;
 }
 
-const char* Accounts::check(GameSession& session, Account* account, const std::string& password) {
+const char* Accounts::objection(GameSession& session, Account* account,
+                                const std::string& password) {
     Strangers& strangers = world.strangers;
     const bool isKnown = account && account->place == session.place;
     if (isKnown ? !strangers.returns.take(account->name)
                 : !strangers.wrongPasswords.isLeft(session.place))
         return "尝试太频繁，请稍后再来";
     const std::string hashed = account ? account->password : "";
-    const std::string plain = withoutBlanks(XString(password));
+    const std::string plain = WithoutBlanks(password.c_str());
     const auto isRight = [&] {
         return matches(password, hashed) || (plain != password && matches(plain, hashed));
     };
@@ -124,13 +113,12 @@ void Accounts::login(GameSession& session, NetPacket_4String& request) {
     const std::string password = request.texts[1].c_str();
     const bool isNew = !find(name) && name.starts_with(kQuickAccount);
     const char* reason =
-        isNew ? add(session, name, password) : check(session, find(name), password);
-    const Account* account = find(name);
+        isNew ? add(session, name, password) : objection(session, find(name), password);
+    Account* account = find(name);
     // The device may have missed the answer to the binding, and offers that account now.
     if (account && account->password.empty()) tellName(session, account->heir);
     if (reason) return session.refuse(Result_LoggedIn, reason);
-    session.key = account->name;
-    accept(session, account->heir.empty() ? account->name : account->heir, Result_LoggedIn);
+    accept(session, *account, Result_LoggedIn);
 }
 
 /** Creates the account, or accepts the one that the player has registered before. Returns the
@@ -138,14 +126,14 @@ void Accounts::login(GameSession& session, NetPacket_4String& request) {
 const char* Accounts::claim(GameSession& session, const std::string& name,
                             const std::string& password) {
     if (!find(name)) return add(session, name, password);
-    if (check(session, find(name), password)) return "账号已存在";
+    if (objection(session, find(name), password)) return "账号已存在";
     const Account& account = *find(name);
     return account.hero || !account.heir.empty() ? "这个账号已经有角色了，用它登录就能玩" : nullptr;
 }
 
 void Accounts::create(GameSession& session, NetPacket_4String& request) {
-    const std::string name = withoutBlanks(request.texts[0]);
-    const std::string password = withoutBlanks(request.texts[1]);
+    const std::string name = WithoutBlanks(request.texts[0]);
+    const std::string password = WithoutBlanks(request.texts[1]);
     if (name.empty() || password.empty())
         return session.refuse(Result_AccountCreated, "账号或密码为空");
     // A player who has missed the answer asks again. A stranger may have chosen the same words.
@@ -154,12 +142,12 @@ void Accounts::create(GameSession& session, NetPacket_4String& request) {
         known && known->place != session.place ? "账号已存在" : claim(session, name, password);
     if (reason) return session.refuse(Result_AccountCreated, reason);
     world.saveNow(); // a lost account would lock the player out
-    accept(session, find(name)->name, Result_AccountCreated);
+    accept(session, *find(name), Result_AccountCreated);
 }
 
 void Accounts::bind(GameSession& session, NetPacket_4String& request) {
-    const std::string name = withoutBlanks(request.texts[0]);
-    const std::string password = withoutBlanks(request.texts[1]);
+    const std::string name = WithoutBlanks(request.texts[0]);
+    const std::string password = WithoutBlanks(request.texts[1]);
     Account* account = find(session.account);
     if (!account || name.empty() || password.empty())
         return session.refuse(Result_PasswordChanged, "无法绑定账号");
@@ -167,7 +155,7 @@ void Accounts::bind(GameSession& session, NetPacket_4String& request) {
         return !session.account.starts_with(kQuickAccount) || !account->heir.empty();
     };
     // A player who has missed the answer asks again for the same account.
-    if (isBound() && account == find(name) && !check(session, account, password))
+    if (isBound() && account == find(name) && !objection(session, account, password))
         return session.tell(Result_PasswordChanged, "绑定成功");
     const char* reason = isBound() ? nullptr : claim(session, name, password);
     if (isBound()) reason = "这个角色已经有账号了"; // perhaps since a moment ago
@@ -175,6 +163,7 @@ void Accounts::bind(GameSession& session, NetPacket_4String& request) {
     Account& heir = *find(name);
     heir.hero = std::exchange(account->hero, 0);
     heir.place = session.place;
+    heir.entrance = session.entrance;
     account->heir = session.account = heir.name;
     world.saveNow();
     session.tell(Result_PasswordChanged, "绑定成功");
@@ -183,9 +172,9 @@ void Accounts::bind(GameSession& session, NetPacket_4String& request) {
 void Accounts::changePassword(GameSession& session, NetPacket_4String& request) {
     Account* account = find(session.account);
     if (!account) return session.refuse(Result_PasswordChanged, "请先登录");
-    const std::string password = withoutBlanks(request.texts[1]);
+    const std::string password = WithoutBlanks(request.texts[1]);
     if (password.empty()) return session.refuse(Result_PasswordChanged, "账号或密码为空");
-    if (const char* reason = check(session, account, request.texts[0].c_str()))
+    if (const char* reason = objection(session, account, request.texts[0].c_str()))
         return session.refuse(Result_PasswordChanged, reason);
     const std::string hashed = world.aside([&] { return hash(password); });
     if (hashed.empty()) return session.refuse(Result_PasswordChanged, "密码太长");
@@ -195,12 +184,10 @@ void Accounts::changePassword(GameSession& session, NetPacket_4String& request) 
     session.tell(Result_PasswordChanged, "密码修改成功");
 }
 
-/** Other devices may know two more ways to the hero: a quick account, and his secret for the return
- *  after a lost connection. */
+/** Other devices may still enter with a quick account. */
 void Accounts::lockOutOthers(const GameSession& session, const Account& account) {
     for (Account& quick : accounts_)
-        if (quick.heir == account.name && quick.name != session.key) quick.password.clear();
-    if (Hero* hero = world.findHero(account.hero)) hero->guid = randomGuid();
+        if (quick.heir == account.name && quick.name != session.entrance) quick.password.clear();
 }
 
 /** From this the client knows to which account a quick one is bound, and reports to its analytics
@@ -209,20 +196,25 @@ void Accounts::tellName(GameSession& session, const std::string& name) {
     session.Send(PacketId::UpdateAuthToken, NetPacket_StringString(XString(name), XString()));
 }
 
-void Accounts::accept(GameSession& session, const std::string& name, Result result) {
-    tellName(session, name);
+/** The player has proved that the account is his. */
+void Accounts::accept(GameSession& session, Account& account, Result result) {
+    session.entrance = account.name;
+    Account& own = account.heir.empty() ? account : *find(account.heir);
+    tellName(session, own.name);
     session.tell(result);
-    enterWith(session, *find(name));
+    enterWith(session, own);
 }
 
+/** With the new GUID only this device can return after a lost connection. */
 void Accounts::enterWith(GameSession& session, Account& account) {
     session.leave(); // the hero belongs to another account
     session.account = account.name;
     account.place = session.place;
-    if (Hero* hero = world.findHero(account.hero))
-        world.get<Entering>().load(session, *hero);
-    else
-        session.Send(PacketId::CreateHero, NetPacket_Null());
+    account.entrance = session.entrance;
+    Hero* hero = world.findHero(account.hero);
+    if (!hero) return session.Send(PacketId::CreateHero, NetPacket_Null());
+    hero->guid = randomGuid();
+    world.get<Entering>().load(session, *hero);
 }
 
 void Accounts::createHero(GameSession& session, NetPacket_NewHero& request) {
@@ -234,6 +226,11 @@ void Accounts::createHero(GameSession& session, NetPacket_NewHero& request) {
     enterWith(session, *account);
 }
 
+std::string Accounts::playedElsewhere(const std::string& account) {
+    const std::string text = "你的账号在别处登录";
+    return account.starts_with(kQuickAccount) ? text : text + "。\n不是你？请马上修改密码";
+}
+
 /** After a lost connection the client gets everything that a login sends, because it may have
  *  missed answers. */
 void Accounts::comeBack(GameSession& session, NetPacket_StringString& request) {
@@ -242,10 +239,11 @@ void Accounts::comeBack(GameSession& session, NetPacket_StringString& request) {
         hero ? std::ranges::find(accounts_, hero->unitId, &Account::hero) : accounts_.end();
     if (account == accounts_.end()) return session.refuse(Result_BackToLogin, "请重新登录");
     if (!(_Guid2StringA(hero->guid) == request.second))
-        return session.refuse(Result_BackToLogin, "密码改过了，请重新登录");
+        return session.refuse(Result_BackToLogin, playedElsewhere(account->name));
     if (!world.strangers.returns.take(account->name)) // everything is sent again
         return session.refuse(Result_BackToLogin, "尝试太频繁，请稍后再来");
     session.account = account->name;
+    session.entrance = account->entrance;
     account->place = session.place;
     tellName(session, account->name);
     world.get<Entering>().load(session, *hero, true);

@@ -162,8 +162,13 @@ TEST_F(Session, APlayerCanReturnAfterALostConnection) {
     EXPECT_EQ(before.Result(), -16);
     now.Account(PacketId::ChangePassword, "secret", "other");
     EXPECT_EQ(now.Result(), 5);
+    now.Ask(PacketId::ComeBack, NetPacket_StringString("甲", _Guid2StringA(hero.guid)));
+    EXPECT_EQ(now.Expect<NetPacket_LoadHero>(PacketId::LoadHero).guid, hero.guid)
+        << "he has changed his password himself";
+    now.Account(PacketId::Login, "甲", "other");
+    EXPECT_EQ(now.Result(), 2);
     before.Ask(PacketId::ComeBack, NetPacket_StringString("甲", _Guid2StringA(hero.guid)));
-    EXPECT_EQ(before.Result(), -16) << "another device that only knows the old password";
+    EXPECT_EQ(before.Result(), -16) << "the hero is played on another device";
 }
 
 TEST_F(Session, CompanionsKeepTheirSlotsInFormations) {
@@ -282,10 +287,11 @@ TEST_F(Session, TheWorldIsSaved) {
     {
         peers::Peers servers{{.worldFile = worldFile}};
         Player player(servers);
+        player.Ask(PacketId::ComeBack, NetPacket_StringString("无名", _Guid2StringA(before.guid)));
+        EXPECT_EQ(player.Expect<NetPacket_LoadHero>(PacketId::LoadHero).guid, before.guid);
         player.Account(PacketId::Login, "无名", "secret");
         EXPECT_EQ(player.Result(), 2);
         const auto hero = player.Expect<NetPacket_LoadHero>(PacketId::LoadHero);
-        EXPECT_EQ(hero.guid, before.guid);
         EXPECT_EQ(hero.level, 12);
         EXPECT_THAT(hero.document.c_str(), testing::HasSubstr("c2=\"30\""));
         EXPECT_THAT(hero.document.c_str(), testing::HasSubstr("SP=\"5\""));

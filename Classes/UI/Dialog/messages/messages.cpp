@@ -102,7 +102,7 @@ bool askToPay(const Asker& owner, const char* text, unsigned ingots, const AskNo
         if (canChoose && result & Message_Button1 && result & Message_DontAskAgain) {
             config->set_ProfileText(key, std::to_string(ingots).c_str());
             if (const auto hero = leadHero()) // nobody else has agreed
-                config->set_ProfileText("Affirm/hero", _Guid2StringA(hero->get_HeroGuid()));
+                config->set_ProfileText("Affirm/hero", hero->get_Name());
             if (!choice.name.IsEmpty())
                 config->set_ProfileText("Affirm/" + choice.key.SpanExcluding("/") + "/Name",
                                         choice.name);

@@ -123,10 +123,11 @@ TEST_F(StaminaTest, TheQuestionCanBeSwitchedOff) {
     EXPECT_NE(offer(true), "") << "the price has risen";
 
     NetPacket_LoadHero packet;
-    for (const _GUID& next : {hero->get_HeroGuid(), _GUID{7}}) {
-        packet.guid = next;
+    const auto player = hero->get_Name();
+    for (const auto& next : {player, player + "的妹妹"}) {
+        packet.name = next;
         application.CreateLeadRole(packet);
-        EXPECT_EQ(application.get_ProfileNumber("Affirm/BuyStamina/Value") > 0, !next)
+        EXPECT_EQ(application.get_ProfileNumber("Affirm/BuyStamina/Value") > 0, next == player)
             << "another hero has not agreed to anything";
     }
 }
