@@ -3,6 +3,7 @@
 #include "Classes/UI/Controller/common_layer.h"
 #include "framework/xstring.h"
 
+#include <functional>
 #include <vector>
 
 namespace Hollowmere {
@@ -17,84 +18,86 @@ class Sprite;
 
 namespace host {
 
-class KnownAccounts;
+using pyx_singlebyte::XString;
 
-/** Asks for the data that a login needs, in place of a phone's login service. The enter key sends
- *  the form, the tab key selects the next field. */
+/** What a player types into the form. */
+struct TypedAccount {
+    XString account, password, newPassword;
+};
+
+/** What an AccountDialog shows. */
+struct AccountForm {
+    enum Fields {
+        None, // only the note
+        Account,
+        NewAccount, // the password can be read: a slip in it would lock the player out
+        NewPassword,
+        NewPasswordOnly, // of the account that the form names
+    };
+    struct Button {
+        XString text;
+        std::function<void(const TypedAccount&)> press;
+        bool needsAll = true; // all fields must be filled
+    };
+
+    const char* speaker; // a picture in ui/image/portrait/
+    const char* title;
+    XString note{};
+    Fields fields = None;
+    TypedAccount typed{};          // what the fields contain at first
+    std::vector<Button> buttons{}; // the golden one, and up to two others
+    bool invites = false;   // the golden button is for those who don't want to fill in the form
+    XString afterRefusal{}; // replaces the note
+};
+
+/** A form for accounts and passwords. It stays open until its owner closes it, or the screen
+ *  changes. The enter key presses the first button that needs the fields, the tab key selects the
+ *  next field. */
 class AccountDialog : public Hollowmere::CommonLayer {
 public:
-    /** The last two are for somebody who plays. */
-    enum class Purpose { Login, Register, QuickStart, ChangePassword, Bind, ChangeOwnPassword };
-    /** With what the fields contain at first. */
-    static AccountDialog* open(Purpose purpose, const char* account = "",
-                               const char* password = "");
-    /** Logs in with the quick account of this device. */
-    static void startAtOnce();
-    /** The account that the player has typed last, until the server accepts a login. */
-    static const pyx_singlebyte::XString& triedAccount() { return tried_.account; }
-    static void accepted() { tried_ = {}; }
-    /** Opens the form again, with the same name. */
-    static void refused();
-    /** The hero has the account now: closes the dialog that has asked for it. */
-    static void bound();
+    static AccountDialog* open(AccountForm form);
+    /** The server has refused what was sent. Passwords that can't be read are typed again. */
+    void refused();
 
     const Hollowmere::LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
-    void keyBack() override { btnClose(nullptr); }
+    void keyBack() override { removeFromParent(); }
 
 private:
     static const Hollowmere::LayoutNeeds kNeeds;
 
-    void prepare(Purpose purpose);
+    void prepare();
+    void showSpeaker();
+    void prepareButtons();
     void prepareFields();
-    void showSpeaker(const char* name);
-    void offerQuickHero(const KnownAccounts& known);
-    void arrangeLogin(const KnownAccounts& known, bool wantsNewHero);
-    void btnLogIn(pane::Object* sender);
-    void btnRegister(pane::Object* sender);
-    void btnMain(pane::Object* sender);
-    void btnClose(pane::Object* sender);
-    void enterPressed(pane::Object* sender);
-    void nextField(pane::Object* sender);
-    void putMainButtonFirst();
-    void hideMainButton();
+    void btnMain(pane::Object*) { press(0); }
+    void btnSecond(pane::Object*) { press(1); }
+    void btnThird(pane::Object*) { press(2); }
+    void btnClose(pane::Object*) { removeFromParent(); }
+    void press(size_t button);
+    void enterPressed(pane::Object*);
+    void nextField(pane::Object*);
     /** Selects the first empty field; false when there is none. */
     bool goToEmptyField();
-    /** If a field is empty, selects it and tells the player. */
-    bool isFilled();
-    /** Closes the dialog when all fields are filled, and keeps the name in case of a refusal. */
-    bool finish(Purpose purpose);
-    void logIn();
-    void createAccount();
-    void changePassword();
-    void bind();
-    void changeOwnPassword();
 
-    struct Attempt {
-        Purpose purpose;
-        pyx_singlebyte::XString account; // empty for the quick one
-    };
-    static inline Attempt tried_{};
-    static inline pane::Weak<AccountDialog> binding_;
-
-    Purpose purpose_ = Purpose::Login;
+    AccountForm form_;
     std::vector<Hollowmere::CTextField*> fields_; // the fields in use, from the top
     // Children
     pane::Sprite* speaker_ = nullptr;
     Hollowmere::CTTFLabel* title_ = nullptr;
     Hollowmere::CTTFLabel* note_ = nullptr;
+    Hollowmere::CTTFLabel* words_ = nullptr; // the note of a form without fields
     Hollowmere::CTTFLabel* passwordName_ = nullptr;
     Hollowmere::CTextField* account_ = nullptr;
     Hollowmere::CTextField* password_ = nullptr;
     Hollowmere::CTextField* newPassword_ = nullptr;
-    pane::Node* form_ = nullptr;
     pane::Node* newPasswordRow_ = nullptr;
-    pane::Node* sheet_ = nullptr;   // the scribe's paper with the form
-    pane::Node* promise_ = nullptr; // explains the quick start
-    Hollowmere::CMenuTTFLabel* go_ = nullptr;
-    Hollowmere::CMenuTTFLabel* register_ = nullptr;
+    pane::Node* sheet_ = nullptr;   // the scribe's paper with the fields
+    pane::Node* harbour_ = nullptr; // the view behind the words
     Hollowmere::CMenuTTFLabel* main_ = nullptr;
-    Hollowmere::CMenuTTFLabel* goInstead_ = nullptr; // for somebody who has an account
+    Hollowmere::CMenuTTFLabel* left_ = nullptr;
+    Hollowmere::CMenuTTFLabel* right_ = nullptr;
+    Hollowmere::CMenuTTFLabel* middle_ = nullptr; // in place of the last two
 };
 
 } // namespace host

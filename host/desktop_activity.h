@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Classes/application/activity.h"
+#include "host/login_service.h"
 
 #include <memory>
 #include <string>
@@ -11,17 +12,23 @@ namespace host {
  *  game's own window. There is no channel service; accounts are those of the game server. */
 class DesktopActivity : public Hollowmere::Activity {
 public:
-    void ShowLoginDialog(int, int, int) override;
-    void LoginRefused() override;
-    void AccountIsEmpty() override { rememberPlayer(""); }
-    void AccountBound(const char* account) override;
-    pyx_singlebyte::XString KnownAccount() override;
-    void AskForNewAccount() override;
-    void AskForQuickStart() override;
-    void ShowChangePasswordDialog(int, int, int, const char* account) override;
+    void ShowLoginDialog(int, int, int) override { login_.enterGame(); }
+    void AskForQuickStart() override { login_.startAnew(); }
+    void AskForNewAccount() override { login_.createAccount(); }
+    bool AskForNewPassword() override;
     void ShowUserCenter() override;
-    void ReportRoleData(int, int, const char* hero, const char*) override { rememberPlayer(hero); }
-    void UpdateToken(const char* account, const char*) override;
+
+    void LoginRefused() override { login_.refused(); }
+    void AccountChangeRefused() override { login_.changeRefused(); }
+    void UpdateToken(const char* account, const char*) override { login_.named(account); }
+    void AccountIsEmpty() override { login_.hasNoHero(); }
+    void CreatesHero(const char* hero) override { login_.createsHero(hero); }
+    void ReportRoleData(int, int, const char* hero, const char*) override { login_.entered(hero); }
+    void PauseGame() override { login_.saveProgress(); }
+    void LogoutGame(int) override { login_.saveProgress(); }
+    void AccountBound(const char* account) override { login_.bound(account); }
+    void PasswordChanged() override { login_.passwordChanged(); }
+
     void UpdateAppInMarket(const char* address) override;
     bool IABEnable() override { return true; }
     void StartPurchase() override;
@@ -29,8 +36,7 @@ public:
     void PaymentAuthEx(const Hollowmere::PaymentOrder& order, const char* product) override;
 
 private:
-    void rememberPlayer(const char* hero);
-
+    LoginService login_;
     std::weak_ptr<int> paying_; // the amount in the open question, in hundredths
     std::string ordered_;       // the product of the last order
 };

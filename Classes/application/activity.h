@@ -30,14 +30,20 @@ public:
     virtual void LoginRefused() {}
     /** The account that has logged in has no hero yet. For others, see ReportRoleData. */
     virtual void AccountIsEmpty() {}
+    /** The server will create a hero of this name, if it accepts him. */
+    virtual void CreatesHero(const char* hero) {}
+    // For somebody who has logged in
     /** The hero of the quick account now belongs to this one. */
     virtual void AccountBound(const char* account) {}
-    /** The account of the last login, if this program has not logged in since its start. */
-    virtual pyx_singlebyte::XString KnownAccount() { return {}; }
+    virtual void PasswordChanged() {}
+    /** The player has read why the server refuses one of the last two. */
+    virtual void AccountChangeRefused() {}
 
     // A login service offers these in its login dialog.
     virtual void AskForNewAccount() { ShowLoginDialog(0, 0, 2); }
     virtual void AskForQuickStart() { ShowLoginDialog(0, 0, 2); }
+    /** Whether it asks for an account and its new password before anybody has logged in. */
+    virtual bool AskForNewPassword() { return false; }
     virtual void ShowChangePasswordDialog(int, int, int, const char* account) {}
     virtual void ShowUserCenter() {}
     virtual void PaymentAuth(const PaymentOrder&) {}

@@ -77,11 +77,15 @@ bool GameLogin::isUnderWay() const {
            pane::Clock::milliseconds() - requestTime_ < (leadHero() ? kWhileHeroLoads : kPatience);
 }
 
-bool GameLogin::quickLoginGameServer(bool withoutAccount) {
-    if (lastServer_.name.IsEmpty() || lastServer_.address.IsEmpty() || lastServer_.port == 0) {
-        GameScenes::shared()->SwitchTo_ServerSelectScene(false);
+bool GameLogin::choosesServer() const {
+    if (!lastServer_.name.IsEmpty() && !lastServer_.address.IsEmpty() && lastServer_.port)
         return false;
-    }
+    GameScenes::shared()->SwitchTo_ServerSelectScene(false);
+    return true;
+}
+
+bool GameLogin::quickLoginGameServer(bool withoutAccount) {
+    if (choosesServer()) return false;
     wait(TR("正在加载登录界面..."), false);
     if (withoutAccount)
         Activity::shared().AskForQuickStart();
@@ -144,12 +148,11 @@ void GameLogin::ChangePassword(const char* oldPassword, const char* newPassword)
 }
 
 void GameLogin::changePasswordOutGame() {
-    const bool hasLoggedIn = !accountName_.IsEmpty() && !password_.IsEmpty();
-    const XString account = hasLoggedIn ? accountName_ : Activity::shared().KnownAccount();
-    if (account.IsEmpty())
+    if (Activity::shared().AskForNewPassword()) return;
+    if (accountName_.IsEmpty() || password_.IsEmpty())
         tell(TR("您未曾留下任何登录记录，无法修改帐号密码"), TR("修改密码"));
     else
-        Activity::shared().ShowChangePasswordDialog(2, 0, 1, account);
+        Activity::shared().ShowChangePasswordDialog(2, 0, 1, accountName_);
 }
 
 void GameLogin::changePasswordOutGame(const char* newPassword) {
@@ -171,9 +174,11 @@ void GameLogin::accountChanged() {
         accountName_ = accepted.account;
         password_ = accepted.newPassword;
         Activity::shared().AccountBound(accountName_);
-    } else if (password_ == accepted.oldPassword) { // a quick account has another one than its hero
-        password_ = accepted.newPassword;
+        return;
     }
+    // A quick account has another password than its hero.
+    if (password_ == accepted.oldPassword) password_ = accepted.newPassword;
+    Activity::shared().PasswordChanged();
 }
 
 void GameLogin::changePasswordOutGame(const char* account, const char* password,

@@ -55,6 +55,8 @@ public:
     const XString& get_PlatformAccountKey() const { return platformAccountKey_; }
 
     // Servers
+    /** Opens the selection if no server is known. Each way into the game begins with this. */
+    bool choosesServer() const;
     void set_ServerList(std::vector<ServerInfo> servers) { servers_ = std::move(servers); }
     const std::vector<ServerInfo>& get_ServerList() const { return servers_; }
     void updateServerList(unsigned index);

@@ -46,17 +46,19 @@ XString _to_version(int version) {
 }
 
 /** The player can correct what he has typed. */
-void askAgain() {
-    if (dynamic_cast<LoginScene*>(pane::Loop::shared().runningScreen()))
-        Activity::shared().LoginRefused();
+void askAgain(int kind) {
+    if (kind == kPasswordChanged)
+        Activity::shared().AccountChangeRefused();
+    else if (kind == kLoggedIn || kind == kAccountCreated)
+        if (dynamic_cast<LoginScene*>(pane::Loop::shared().runningScreen()))
+            Activity::shared().LoginRefused();
 }
 
 /** Shows why a request has failed: in one of the next frames, because the failure may cause a scene
  *  change. */
 void showLater(int kind, const XString& text) {
     callLater(0.01f, [kind, text] {
-        tell(Asker::always(), text,
-             kind == kLoggedIn || kind == kAccountCreated ? askAgain : nullptr,
+        tell(Asker::always(), text, [kind] { askAgain(kind); },
              {.title = kind == kBackToLogin ? TR("回到登录") : TR("没办成"), .isBadNews = true});
     });
 }

@@ -89,7 +89,8 @@ void Journey::start(bool first) {
         std::ofstream((device_->downloadPath() + Hollowmere::FirstRunMarker()).c_str()).put(' ');
     std::unique_lock alone(peers_.world().mutex);
     pane::Device::install(device_.get());
-    Hollowmere::Activity::install(&activity_);
+    activity_ = std::make_unique<host::DesktopActivity>();
+    Hollowmere::Activity::install(activity_.get());
     screen_ = std::make_unique<host::Offscreen>(options_.width, options_.height);
     alone.unlock();
     setClock();

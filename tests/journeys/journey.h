@@ -107,7 +107,7 @@ private:
     int64_t gameTime_ = 0; // the game's time at the last comparison
     int64_t answered_ = 0; // the game's time, in ms, that delayed answers have reached
     peers::Peers peers_;
-    host::DesktopActivity activity_;
+    std::unique_ptr<host::DesktopActivity> activity_;
     std::unique_ptr<host::DesktopDevice> device_;
     std::unique_ptr<host::Offscreen> screen_;
     std::unique_ptr<Hollowmere::GameApplication> application_;

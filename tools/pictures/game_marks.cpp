@@ -174,6 +174,7 @@ static const Room gameMarks([]() -> Pictures {
          [](Canvas& canvas) { glow(canvas, box(20, 13, 56, 14, 7), 8, night, 2); },
          {44, 19, 8, 2}},
         {"common/mark/lock", 96, 96, "covers an icon that can't be used yet", lock},
+        {"common/mark/padlock", 96, 96, "somebody needs his password", padlock},
         {"common/mark/hole", 96, 96, "a place that can be opened", hole},
         {"common/mark/lid", 96, 96, "covers a place in a bag that is closed", lid},
         {"common/mark/keyhole", 96, 96, "a slot that can be opened", keyhole},

@@ -130,8 +130,8 @@ bool CLoginLayer::mayLogIn() const {
 }
 
 void CLoginLayer::btnRegisterCallback(pane::Object*) {
-    if (!mayLogIn()) return;
-    GameScenes::shared()->SwitchTo_CreateAccountScene();
+    if (mayLogIn() && !GameLogin::shared()->choosesServer())
+        GameScenes::shared()->SwitchTo_CreateAccountScene();
 }
 
 void CLoginLayer::btnEnterCallback(pane::Object* sender) {
@@ -156,7 +156,7 @@ void CLoginLayer::btnAutoRegisterCallback(pane::Object*) {
 }
 
 void CLoginLayer::btnChangesPwdCallback(pane::Object*) {
-    GameLogin::shared()->changePasswordOutGame();
+    if (!GameLogin::shared()->choosesServer()) GameLogin::shared()->changePasswordOutGame();
 }
 
 void CLoginLayer::btnChangesTOSCallback(pane::Object*) {

@@ -6,6 +6,7 @@
 #include "Classes/UI/Controller/ui_xml_mgr.h"
 #include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/UI/Dialog/role_creation/role_rotate_action.h"
+#include "Classes/application/activity.h"
 #include "Classes/application/config.h"
 #include "Classes/application/connections.h"
 #include "Classes/application/lead_hero.h"
@@ -371,6 +372,7 @@ void RoleCreationLayer::createRole() {
     hero.name = roleName_;
     hero.profession = uint8_t(awaited_ ? awaited_ : profession_);
     hero.sex = uint8_t(awaitedSex_.value_or(sex_));
+    Activity::shared().CreatesHero(roleName_); // the answer may be lost
     Request::CreateHero(hero);
     TipInfoLayer::hold(TR("创建角色中..."));
     WhenAllIsAnswered([] {
