@@ -100,6 +100,11 @@ TEST_F(KnownPlayersTest, FilesOfOlderVersionsAreRead) {
     }
 }
 
+TEST_F(KnownPlayersTest, SayWhenNothingCanBeSaved) {
+    desk.folder.write("accounts", "a file in the place of the folder");
+    EXPECT_FALSE(KnownPlayers().put(KnownPlayers().newcomer()));
+}
+
 TEST_F(KnownPlayersTest, AFileThatCannotBeReadIsKept) {
     for (const char* name : {"known.xml.damaged", "known.xml.damaged2"}) {
         desk.folder.write("accounts/known.xml", "<players><pla");
