@@ -31,7 +31,7 @@ bool SecondTap::isUnmeant(pane::Vec2 place, pane::Node* target) {
     const bool isOther = target != target_;
     // Then nothing has moved below the finger: he has missed the control, and corrects himself.
     const bool corrects =
-        isOther && target_ && HollowmereTouchDispatcher::nodeAt(place_) == target_;
+        isOther && target_ && HollowmereTouchDispatcher::nodeAt(place_, kTouchPress) == target_;
     const bool targetRests = isRecent(targetRest_, kRest) || (isOther && isRecent(time_, kRest));
     const bool waits = isRecent(rest_, kRest) || (targetRests && !corrects) ||
                        (isDone_ && isRecent(time_, kAsked));

@@ -324,9 +324,9 @@ void HollowmereTouchDispatcher::leave(TouchInfo& slot) {
     left->qkOnNativeTouchEvent(left->toLocal(touch->location()), kTouchLeave, touch);
 }
 
-Node* HollowmereTouchDispatcher::nodeAt(Vec2 point) {
+Node* HollowmereTouchDispatcher::nodeAt(Vec2 point, unsigned event) {
     Node* screen = Loop::shared().runningScreen();
     if (!screen) return nullptr;
     const Vec2 local = screen->toLocal(Loop::shared().flip(point));
-    return screen->qkGetChildNodeFromPoint(local, kTouchChildren | kTouchClick);
+    return screen->qkGetChildNodeFromPoint(local, kTouchChildren | event);
 }

@@ -33,8 +33,8 @@ public:
     void update(float) override;
     /** Whether a finger that has pressed the node still lies there. */
     bool holds(const pane::Node& node) const;
-    /** The node that a click at that point reaches, or null. */
-    static pane::Node* nodeAt(pane::Vec2 point);
+    /** The node that a click at that point reaches, or null. Frames take presses, but no clicks. */
+    static pane::Node* nodeAt(pane::Vec2 point, unsigned event = kTouchClick);
 
 private:
     struct TouchInfo {

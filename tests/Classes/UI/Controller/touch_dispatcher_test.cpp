@@ -185,10 +185,12 @@ TEST_F(TouchDispatcherTest, IgnoresASecondTapThatCannotBeMeant) {
         {"the first one has missed", setsOut, "d 95 u 95 w 400 d 105 u 105", "b next "},
         {"the next control means something else now", pays, "d 95 u 95 w 400 d 105 u 105", "b "},
         {"it would ask for something else", asks, "d 95 u 95 w 100 d 105 u 105", "b "},
+        {"it has missed and touched the frame", {}, "d 205 u 205 w 400 d 195 u 195", "next "},
         {"a dialog covers what was tapped", opensDialog, "d 95 u 95 w 400 d 105 u 105", "b "},
     };
     for (const auto& each : cases) {
         screen->removeAllChildren();
+        add("frame", kContainer | kTouchPress)->setContentSize({300, 100});
         std::string clicked;
         add("b", kButton)->onEvent = [&](unsigned event) {
             if (event != kTouchClick) return;
