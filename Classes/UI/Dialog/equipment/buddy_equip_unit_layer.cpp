@@ -317,8 +317,7 @@ void BuddyEquipUnitLayer::OnWalletChanged(QVWallet*, WalletEvent event, int slot
                                           ValueChangedEvent) {
     if (event != Wallet_SlotChanged) return;
     updateEquipUnits(slot);
-    if (CMainGameLayer* display = mainScreen())
-        display->notifyRoleAttDialog(unit_->get_BattleAttribute());
+    notifyStatistics();
 }
 
 void BuddyEquipUnitLayer::OnSingleValueChanged(SingleValueClassify kind, int, int,
@@ -331,6 +330,11 @@ void BuddyEquipUnitLayer::OnSingleValueChanged(SingleValueClassify kind, int, in
 /** The statistics are updated at the end of the frame, so this is called one frame later. */
 void BuddyEquipUnitLayer::showStronger(float) {
     updateDatas();
+    notifyStatistics();
+}
+
+/** The panel beside the pages is for the page that the player sees. */
+void BuddyEquipUnitLayer::notifyStatistics() {
     const auto hero = unit_ ? unit_->get_Master() : nullptr;
     CMainGameLayer* display = mainScreen();
     if (hero && display && hero->curEquipUnitIndex == unsigned(unit_->RankId))

@@ -58,6 +58,7 @@ private:
     void OnWalletChanged(QVWallet* wallet, WalletEvent event, int slot, ValueChangedEvent);
     void OnSingleValueChanged(SingleValueClassify kind, int value, int change, ValueChangedEvent);
     void showStronger(float);
+    void notifyStatistics();
     void showName();
     void markWeaponSlot(int profession);
     void showExperience();

@@ -77,10 +77,11 @@ bool CEquipLayer::showUnit(unsigned place, const Unit& unit) {
     return true;
 }
 
+/** While it is hidden, the page above it says whose goods are meant. */
 void CEquipLayer::onBuddyEquipPageChanged(unsigned place) {
     const auto hero = leadHero();
     auto* page = pageOf(*pages_, place);
-    if (!hero || !page || !page->get_Unit()) return;
+    if (!visible() || !hero || !page || !page->get_Unit()) return;
     const bool showsStatistics = GameDialogs::shared()->kitbagMode == Kitbag_RoleAttributes;
     hero->curEquipUnitIndex = unsigned(page->get_Unit()->RankId);
     page->updateDatas();

@@ -34,6 +34,15 @@ bool CKitbagLayer::initAfterCreate() {
     return true;
 }
 
+/** Beside a shop, nothing names a fighter, so the goods are for the hero at first. */
+void CKitbagLayer::setVisible(bool visible) {
+    SidePanel::setVisible(visible);
+    const auto hero = leadHero();
+    if (!visible || !hero || GameDialogs::shared()->kitbagMode == Kitbag_Equipment) return;
+    hero->curEquipUnitIndex = 0;
+    markGoods();
+}
+
 // Goods
 
 void CKitbagLayer::BindWallet(const std::shared_ptr<QVWallet>& wallet) {

@@ -19,6 +19,7 @@ public:
 
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
+    void setVisible(bool visible) override;
     void BindWallet(const std::shared_ptr<QVWallet>& wallet);
     /** Marks again what is useful, after another unit was chosen. */
     void markGoods();

@@ -135,7 +135,7 @@ std::shared_ptr<QVGoods> EnhancementLayer::chosenGoods() const {
 
 void EnhancementLayer::showUnit(const std::shared_ptr<QVEquipableUnit>& wearer) {
     ofWorn_.reset();
-    if (wearer)
+    if (wearer && visible())
         leadHero()->curEquipUnitIndex = unsigned(wearer->RankId); // the pop-ups use this unit
     if (const auto worn = wearer ? wearer->get_Wallet(Wallet_Worn) : nullptr)
         ofWorn_ = worn->WalletChanged.subscribe({this, &EnhancementLayer::OnWalletChanged});

@@ -6,15 +6,8 @@
 #include "Classes/UI/Dialog/shops/shop_layer.h"
 #include "Classes/UI/Dialog/shops/treasure_shop_layer.h"
 #include "Classes/application/dialogs.h"
-#include "Classes/application/lead_hero.h"
-#include "Classes/unit/hero_unit.h"
 
 namespace Hollowmere {
-
-/** The bag beside a shop names nobody, so its goods are for the hero at first. */
-static void showHero() {
-    if (const auto hero = leadHero()) hero->curEquipUnitIndex = 0;
-}
 
 void DialogCatalogue::openShopKitbagDialog(PurchaseInterface* goods) {
     freeSidePanels(Kitbag_Store);
@@ -27,7 +20,6 @@ void DialogCatalogue::openAthleticsShopKitbagDialog() {
 }
 
 void DialogCatalogue::showShop(CShopLayer& shop, PurchaseInterface* goods) {
-    showHero();
     shop.setShopAtt(goods);
     show(shop, Fullscreen, kNoCorner, Unguided);
     showBackpack(shop, goods ? goods->getWallet() : Wallet_Backpack);
@@ -40,7 +32,6 @@ void DialogCatalogue::openShopKitbagDialog(const PopulaceFunction_Shop_Effector*
 
 void DialogCatalogue::openTreasureShopKitbagDialog() {
     freeSidePanels(Kitbag_TreasureShop);
-    showHero();
     if (auto* shop = getTreasureShopLayer()) {
         show(*shop, Fullscreen, kNoCorner, Unguided);
         showBackpack(*shop, Wallet_Backpack);

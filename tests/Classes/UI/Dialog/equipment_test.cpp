@@ -5,6 +5,7 @@
 #include "Classes/UI/Dialog/equipment/equip_layer.h"
 #include "Classes/UI/Dialog/equipment/kitbag_layer.h"
 #include "Classes/UI/Dialog/equipment/role_att_layer.h"
+#include "Classes/UI/Dialog/forging/equipment_forge_layer.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
 #include "Classes/UI/Dialog/training/buddy_train_layer.h"
 #include "Classes/UI/GameControls/item_icon_ctl.h"
@@ -184,6 +185,18 @@ TEST_F(EquipmentTest, TheBagBesideAShopIsForTheHeroAtFirst) {
     hero->curEquipUnitIndex = 1;
     display->openShopKitbagDialog(nullptr);
     EXPECT_EQ(hero->curEquipUnitIndex, 0u);
+    display->openEquipForgeDialg(1);
+    EXPECT_EQ(hero->curEquipUnitIndex, 1u);
+    display->popTopmostUI(display->getEquipForgeLayer(true));
+    EXPECT_EQ(hero->curEquipUnitIndex, 0u) << "it appears again";
+}
+
+TEST_F(EquipmentTest, AHiddenPageChoosesNobody) {
+    hire(0);
+    openBag();
+    display->openEquipForgeDialg(1);
+    hero->Buddy_Modify(1);
+    EXPECT_EQ(hero->curEquipUnitIndex, 1u) << "the one who is chosen in the forge";
 }
 
 TEST_F(EquipmentTest, AsksBeforeABuddyIsDismissed) {
