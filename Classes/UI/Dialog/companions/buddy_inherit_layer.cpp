@@ -218,16 +218,17 @@ bool CBuddyInheritLayer::mayGain() const {
 }
 
 void CBuddyInheritLayer::btnNormalInheritCallback(pane::Object*) {
-    if (!lower())
+    const Unit giver = higher(), heir = lower();
+    if (!heir)
         refuse(TR("未选择被传承鬼仆"));
-    else if (!higher())
+    else if (!giver)
         refuse(TR("未选择传承鬼仆"));
     else if (mayGain())
         ask(this, TR("传承后的鬼仆将变为1级初始状态\n确定要进行鬼仆传承吗？"),
-            [this] { inherit(false); },
+            [=, this] { inherit(heir, giver, false); },
             {.yes = TR("确  定"),
              .title = TR("鬼仆传承"),
-             .picture = higher()->get_BattleAttribute()->HeadIcon});
+             .picture = giver->get_BattleAttribute()->HeadIcon});
 }
 
 void CBuddyInheritLayer::btnPerfectInheritCallback(pane::Object*) {
@@ -235,15 +236,14 @@ void CBuddyInheritLayer::btnPerfectInheritCallback(pane::Object*) {
     if (!giver || !heir || !mayGain() || !leadHero()->Buddy_TestInherit(heir, giver, true, false))
         return;
     askToPay(this, TR("完美传承需花费"), unsigned(HeroBuddies::get_InheritPrice(*heir, *giver)),
-             {"Inherit/Value", TR("鬼仆传承")}, [this] { inherit(true); },
+             {"Inherit/Value", TR("鬼仆传承")}, [=, this] { inherit(heir, giver, true); },
              {.yes = TR("确 定"),
               .title = TR("完美传承"),
               .picture = heir->get_BattleAttribute()->HeadIcon});
 }
 
-void CBuddyInheritLayer::inherit(bool perfect) {
-    const Unit giver = higher(), heir = lower();
-    if (!giver || !heir) return;
+/** Of those whom the question has named: the lists choose anew when a companion arrives. */
+void CBuddyInheritLayer::inherit(const Unit& heir, const Unit& giver, bool perfect) {
     const int price = perfect ? HeroBuddies::get_InheritPrice(*heir, *giver) : 0;
     if (leadHero()->get_Currency(Money_Ingots) < price)
         GamePayment::shared()->notifyChargeGold(TR("元宝数量不足，是否需要充值？"));

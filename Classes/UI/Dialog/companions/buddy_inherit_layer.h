@@ -67,7 +67,7 @@ private:
     void placeChanges(const std::vector<pane::Node*>& changes);
     void btnNormalInheritCallback(pane::Object*);
     void btnPerfectInheritCallback(pane::Object*);
-    void inherit(bool perfect);
+    void inherit(const Unit& heir, const Unit& giver, bool perfect);
     Unit higher() const;
     Unit lower() const;
 

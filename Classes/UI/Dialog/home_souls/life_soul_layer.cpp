@@ -292,23 +292,27 @@ void CHomeLifeSoulLayer::onMoneyChanged(MoneyClassify kind, int amount, int chan
 // Actions
 
 /** The button waits for the answer, because a second tap would pay again. */
-void CHomeLifeSoulLayer::pull(bool ingots) {
+void CHomeLifeSoulLayer::pull(const Unit& unit, bool ingots) {
     constexpr float kPatience = 3; // seconds
     const auto home = heroSubject<QVHomeSubject>();
-    if (!home || !units_ || !units_->unit() ||
-        !home->LifeSoul_PushTimes(units_->unit(), ingots, ten_ && ten_->getChecked()))
+    if (!home || !unit || !home->LifeSoul_PushTimes(unit, ingots, ten_ && ten_->getChecked()))
         return;
     awaitAnswerOrRefusal(*this, {this, &CHomeLifeSoulLayer::stopWaiting}, kPatience);
     lockWhilePlaying();
 }
 
+void CHomeLifeSoulLayer::btnTimes(pane::Object*) {
+    if (units_) pull(units_->unit(), false);
+}
+
 void CHomeLifeSoulLayer::btnVIPTimes(pane::Object*) {
     const auto home = heroSubject<QVHomeSubject>();
     unsigned turns = 0; // each costs an ingot
-    if (home && units_ &&
-        home->LifeSoul_TestPushTimes(units_->unit(), true, ten_ && ten_->getChecked(), true, turns))
+    const Unit unit = units_ ? units_->unit() : nullptr;
+    // The list chooses anew when a companion arrives during the question.
+    if (home && home->LifeSoul_TestPushTimes(unit, true, ten_ && ten_->getChecked(), true, turns))
         askToPay(this, TR("这次拉杆需花费"), turns, {"LifeSoulPull/Value", TR("元宝拉杆")},
-                 [this] { pull(true); },
+                 [this, unit] { pull(unit, true); },
                  {.yes = TR("拉杆"), .picture = "ui/image/icon/item/life_soul.png"});
 }
 

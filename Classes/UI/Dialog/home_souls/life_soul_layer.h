@@ -55,14 +55,14 @@ private:
     using Ends = std::array<uint8_t, kReels>;
 
     // life_soul_layer.cpp: contents and actions
-    void btnTimes(pane::Object*) { pull(false); }
+    void btnTimes(pane::Object*);
     void btnVIPTimes(pane::Object*);
     void btnUpLev(pane::Object*);
     void btnOpenEarthSoul(pane::Object*);
     void btnOpenSkySoul(pane::Object*);
     void chkboxDouble(pane::Object*) { showCosts(); }
     void chkboxDoAnime(pane::Object*);
-    void pull(bool ingots);
+    void pull(const Unit& unit, bool ingots);
     void stopWaiting();
     void showUnit(const Unit&);
     void showStatistics(bool flash);

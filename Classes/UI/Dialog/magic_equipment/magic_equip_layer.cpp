@@ -294,10 +294,11 @@ bool CMagicEquipLayer::useMaterial() {
     return true;
 }
 
-void CMagicEquipLayer::payStep(bool rank, int price) {
-    const auto wearer = unit();
-    if (wearer && leadHero()->TestChgCurrency(Money_Ingots, -price, true))
-        wearer->Wallet_ForgeMagicEquip(unsigned(slot()), rank, true);
+/** For the item that the question has named: the list chooses anew when a companion arrives. */
+void CMagicEquipLayer::payStep(const std::shared_ptr<QVEquipableUnit>& wearer, int slot, bool rank,
+                               int price) {
+    if (leadHero()->TestChgCurrency(Money_Ingots, -price, true))
+        wearer->Wallet_ForgeMagicEquip(unsigned(slot), rank, true);
 }
 
 void CMagicEquipLayer::btnUpStarByGoldCallback(pane::Object*) {
@@ -311,7 +312,7 @@ void CMagicEquipLayer::payStar(const AskNoMore& choice) {
     const auto* step = theAtt.GetMagicEquipForgeData(goods->Attribute->Slot, goods->ForgeLev);
     askToPay(
         this, TR("鬼器升星需要花费"), unsigned(step->StarGold), choice,
-        [this, price = step->StarGold] { payStep(false, price); },
+        [=, this, place = slot(), price = step->StarGold] { payStep(wearer, place, false, price); },
         {.yes = TR("升 星"), .title = TR("鬼器升星"), .picture = "ui/image/icon/item/gourd4.png"});
 }
 
@@ -333,10 +334,11 @@ void CMagicEquipLayer::btnUpLevByGoldCallback(pane::Object*) {
     if (!goods || !wearer->Wallet_TestForgeMagicEquip(unsigned(slot()), true, true, false)) return;
     const auto* step = theAtt.GetMagicEquipForgeData(goods->Attribute->Slot,
                                                      LevelAfterRankStep(goods->ForgeLev) - 1);
-    askToPay(this, TR("鬼器升阶需要花费"), unsigned(step->RankGold),
-             {"MagicEquipUpLev/Value", TR("鬼器升阶")},
-             [this, price = step->RankGold] { payStep(true, price); },
-             {.yes = TR("升 阶"), .picture = "ui/image/icon/item/gourd4.png"});
+    askToPay(
+        this, TR("鬼器升阶需要花费"), unsigned(step->RankGold),
+        {"MagicEquipUpLev/Value", TR("鬼器升阶")},
+        [=, this, place = slot(), price = step->RankGold] { payStep(wearer, place, true, price); },
+        {.yes = TR("升 阶"), .picture = "ui/image/icon/item/gourd4.png"});
 }
 
 // Sources of items and crystals

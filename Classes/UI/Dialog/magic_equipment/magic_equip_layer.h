@@ -54,7 +54,7 @@ private:
     void btnMineField2Callback(pane::Object*);
     void btnDungeonCallback(pane::Object*);
     void btnGoToJingYing(pane::Object*);
-    void payStep(bool rank, int price);
+    void payStep(const std::shared_ptr<QVEquipableUnit>& wearer, int slot, bool rank, int price);
     void payStar(const AskNoMore& choice);
     /** Raises a star by another piece. */
     bool useMaterial();

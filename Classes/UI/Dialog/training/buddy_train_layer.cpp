@@ -316,19 +316,18 @@ void CHomeBuddyTrainLayer::btnStartCallback(pane::Object*) {
     const auto home = heroSubject<QVHomeSubject>();
     const Unit buddy = buddies_ ? buddies_->unit() : nullptr;
     if (!home || !buddy || !buddy->get_BattleAttribute()) return;
+    // The list chooses anew when a companion arrives during the question.
     if (!home->BuddyTrain_TestStartTrain(buddy->get_BattleAttribute()->Guid, rate_, time_, false))
         return;
     const int64_t price = TrainingPrice(rate_, time_);
-    if (price >= 0) return start();
+    if (price >= 0) return start(buddy);
     askToPay(this, TR("此次供奉仪式需花费"), unsigned(-price),
-             {"HomeBuddyTrain/Value", TR("鬼仆供奉")}, {this, &CHomeBuddyTrainLayer::start},
+             {"HomeBuddyTrain/Value", TR("鬼仆供奉")}, [this, buddy] { start(buddy); },
              {.yes = TR("开 始"), .picture = "ui/image/icon/item/lotus_lamp.png"});
 }
 
-void CHomeBuddyTrainLayer::start() {
-    const auto home = heroSubject<QVHomeSubject>();
-    const Unit buddy = buddies_ ? buddies_->unit() : nullptr;
-    if (home && buddy && buddy->get_BattleAttribute())
+void CHomeBuddyTrainLayer::start(const Unit& buddy) {
+    if (const auto home = heroSubject<QVHomeSubject>())
         home->BuddyTrain_StartTrain(buddy->get_BattleAttribute()->Guid, rate_, time_);
 }
 

@@ -48,7 +48,7 @@ private:
     void onHomeFuncChanged(HomeMainFuncClassify, HomeFuncEvent event, int, int, const XString&,
                            ValueChangedEvent);
     bool refuseWhileRunning(const char* why) const;
-    void start();
+    void start(const Unit& buddy);
 
     void fillChoices();
     void updateShow();
