@@ -232,7 +232,6 @@ void CHomeCemeteryLayer::onCemeteryChanged(HomeFuncEvent event, int value, const
     case Home_FireLives:
     case Home_FireEnds:
         showFire(*home, name);
-        if (event == Home_FireEnds) returnToLastHost();
         break;
     case Home_GuestCame:
     case Home_GuestLeft:
@@ -405,8 +404,9 @@ void CHomeCemeteryLayer::btnAwardExpCallback(pane::Object*) {
         refuse(TR("当前尚无经验可以领取"));
         return;
     }
-    home->Cemetery_EndExpAward(false);
+    if (!home->Cemetery_EndExpAward(false)) return;
     followTip("GhostFireEnd");
+    returnToLastHost();
 }
 
 void CHomeCemeteryLayer::btnExpelCallback(pane::Object*) {
