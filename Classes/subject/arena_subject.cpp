@@ -80,6 +80,7 @@ bool QVAthleticsSubject::ResetCoolDown() {
 }
 
 void QVAthleticsSubject::QueryForward() {
+    for (Opponent& known : Opponents) known.Name.Empty();
     Request::ArenaOpponents();
 }
 

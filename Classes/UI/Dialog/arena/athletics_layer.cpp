@@ -125,9 +125,6 @@ void AthleticsLayer::setVisible(bool visible) {
     ofArena_.reset();
     const auto arena = heroSubject<QVAthleticsSubject>();
     if (!visible || !arena) return;
-    CancelSelect();
-    if (rows_)
-        for (pane::Node* row : rows_->units()) row->setVisible(false);
     Refresh(arena.get(), kShown);
     ofArena_ = arena->AthleticsChanged.subscribe({this, &AthleticsLayer::Refresh});
 }
@@ -140,7 +137,7 @@ void AthleticsLayer::Refresh(QVAthleticsSubject* arena, int event) {
     case QVAthleticsSubject::kNewRank:
     case QVAthleticsSubject::kSameRank:
         showStanding(*arena);
-        if (event != QVAthleticsSubject::kSameRank) arena->QueryForward();
+        if (event != QVAthleticsSubject::kSameRank) askForOpponents(*arena);
         arena->QueryHistory();
         break;
     case QVAthleticsSubject::kOpponentsCame:
@@ -156,6 +153,14 @@ void AthleticsLayer::Refresh(QVAthleticsSubject* arena, int event) {
     default:
         break;
     }
+}
+
+/** From now on, the number of a row means somebody in the server's new list. */
+void AthleticsLayer::askForOpponents(QVAthleticsSubject& arena) {
+    CancelSelect();
+    if (rows_)
+        for (pane::Node* row : rows_->units()) row->setVisible(false);
+    arena.QueryForward();
 }
 
 void AthleticsLayer::showStanding(const QVAthleticsSubject& arena) {

@@ -58,6 +58,7 @@ private:
     void btnAthleticsShop(pane::Object*);
 
     void Refresh(QVAthleticsSubject* arena, int event);
+    void askForOpponents(QVAthleticsSubject& arena);
     void showStanding(const QVAthleticsSubject& arena);
     void showReward(uint32_t rank);
     void ShowAwardItem(const ItemCountDroprate& award);
