@@ -25,6 +25,7 @@ int QVFriendBattle::SerializeXml(XmlNode& node, int load) {
 }
 
 void QVFriendBattle::QueryFriends() {
+    Friends[0] = {};
     Request::FriendBattleFriends();
 }
 

@@ -35,7 +35,7 @@ public:
     void SynchPassed(const NetPacket_FriendBattle_SynchPassed& packet);
     void FlushAssist(int32_t value);
 
-    std::array<FirendUnit, 4> Friends; // the first one is the hero
+    std::array<FirendUnit, 4> Friends; // the first one is the hero, or empty until the allies come
     int32_t Assist = 0;
 
 private:

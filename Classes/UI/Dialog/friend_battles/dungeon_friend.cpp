@@ -192,6 +192,10 @@ void DungeonFriend::SendAttack(bool doubled) {
             ? dynamic_cast<SelfEditFormation*>(pages_->getPage(pages_->getChoosedPageIndex()))
             : nullptr;
     if (!page) return;
+    if (battles->Friends[0].Unit.expired()) { // the hero would fight alone
+        refuse(TR("操作请求中，请稍后..."));
+        return;
+    }
     NetPacket_FriendBattle_StartBattle battle;
     battle.scene = scene_;
     battle.unit = unitId_;
