@@ -337,10 +337,9 @@ void CFormationLayer::OnBuddyClicked(int unitIndex, unsigned event) {
     select(unitIndex - 1);
     if (!page || page->marked() == kNone) return;
     // Nobody has to leave while there is room: then the next tap chooses his place.
-    if (page->unitIn(page->marked()) && page->formation()->HasRoom())
-        page->choose(FormationUnitLayer::kNone);
-    else
+    if (!page->unitIn(page->marked()) || !page->formation()->HasRoom())
         page->place(page->marked(), unitIndex);
+    page->choose(FormationUnitLayer::kNone); // also needed when the server refuses
 }
 
 // Events
