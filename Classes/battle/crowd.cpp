@@ -108,8 +108,10 @@ float introduction(size_t fighters, float seconds) {
 /** Those that still stand, from the lower edge of the screen upwards. */
 std::vector<QVFormationState*> standing(const std::vector<QVBattlePlayer::State>& fighters) {
     std::vector<QVFormationState*> result;
-    for (const auto& state : fighters)
-        if (!state->hasFallen && state->unit->GetActionShape()) result.push_back(state.get());
+    for (const auto& state : fighters) {
+        const ActionShape* figure = state->unit->GetActionShape();
+        if (!state->hasFallen && figure && figure->get_Sprite()) result.push_back(state.get());
+    }
     std::ranges::stable_sort(result, {}, [](const QVFormationState* state) {
         return state->unit->GetActionShape()->get_Location().y;
     });

@@ -203,6 +203,20 @@ TEST_F(FightSceneTest, TheStageShowsAllFighters) {
     EXPECT_EQ(outside(), "");
 }
 
+TEST_F(FightSceneTest, FightersWithoutAFigureFightUnseen) {
+    const std::array records{
+        static_cast<BattleAttribute*>(record<BuddyAttribute>("石敢当")),
+        static_cast<BattleAttribute*>(record<BattleNpcAttribute>("渡口水猴")),
+    };
+    std::array<pyx_singlebyte::XString, 2> files;
+    for (size_t i = 0; i < files.size(); ++i) files[i] = std::exchange(records[i]->Action, "none");
+    EXPECT_TRUE(open(battle()));
+    surface.untilLoaded();
+    for (int i = 0; i < 600 && !shown<FightResultLayer>(); ++i) surface.frames(10);
+    EXPECT_TRUE(shown<FightResultLayer>());
+    for (size_t i = 0; i < files.size(); ++i) records[i]->Action = files[i];
+}
+
 TEST_F(FightSceneTest, NobodyRunsPastAnOpponent) {
     for (uint32_t seed = 1; seed <= 20; ++seed) {
         Runners runners;
