@@ -2,6 +2,7 @@
 
 #include "Classes/UI/Controller/common_buttons.h"
 #include "Classes/UI/Controller/common_label.h"
+#include "Classes/UI/Controller/cover.h"
 #include "Classes/UI/Controller/optional_part.h"
 #include "Classes/UI/Controller/second_tap.h"
 #include "Classes/UI/Controller/touch_flags.h"
@@ -147,6 +148,20 @@ void GhostSoulLayer::setVisible(bool shown) {
     if (appears && bag_) bag_->btnEatCancel(nullptr);
     EnhancementLayer::setVisible(shown);
     if (opens && units_ && units_->chosen() != 0) units_->choose(0);
+}
+
+/** The page of draws covers the slots, whose pictures would be loaded for nothing. */
+void GhostSoulLayer::visit() {
+    std::vector<pane::Node*> below;
+    if (draw_ && coversScreen(*draw_))
+        for (pane::Node* child : children()) {
+            if (child == draw_.get()) break;
+            if (child->visible()) below.push_back(child);
+        }
+    // Only for this drawing: some parts do more when they are really hidden or shown.
+    for (pane::Node* part : below) part->Node::setVisible(false);
+    EnhancementLayer::visit();
+    for (pane::Node* part : below) part->Node::setVisible(true);
 }
 
 void GhostSoulLayer::ScheduleUpdate() {

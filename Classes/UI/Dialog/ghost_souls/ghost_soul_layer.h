@@ -29,6 +29,7 @@ public:
     MenuCallback getMenuSelectorFunc(const char* name) override;
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
+    void visit() override;
     bool isPlaying() const override;
     /** On the page of draws, it first takes the drawn souls, then returns to the slots. */
     void btnCloseCallback(pane::Object*) override;
