@@ -9,6 +9,7 @@
 #include "Classes/netpkt/keep_alive.h"
 #include "Classes/netpkt/requests.h"
 #include "Classes/rules/inheritance_rules.h"
+#include "Classes/rules/purchase_rules.h"
 #include "Classes/subject/home_subject.h"
 #include "Classes/unit/hero_unit.h"
 #include "framework/translation.h"
@@ -90,6 +91,14 @@ bool HeroBuddies::Buddy_TestHire(const BuddyAttribute* record) const {
     return !IsBuddyEmployed(record->Guid) || refuse(TR("已经招募了"));
 }
 
+bool HeroBuddies::Buddy_TestPay(const BuddyAttribute& buddy) const {
+    for (const auto& goods : hero().get_AllGoods(Wallet_Backpack))
+        if (const auto* called = CalledBuddy(*goods->Attribute); called && called->ID == buddy.ID)
+            return refuse(PYX::FormatTranslated("背包里的「%s」就能请他来，不花纸钱",
+                                                goods->Attribute->Name.c_str()));
+    return true;
+}
+
 void HeroBuddies::TellHired(const BuddyAttribute& buddy) const {
     if (IsBuddyEmployed(buddy.Guid))
         inform(PYX::FormatTranslated("招募鬼仆%s", buddy.Name.c_str()));
@@ -113,6 +122,7 @@ bool HeroBuddies::DoEmployBuddy(const _GUID& guid) {
         TellHired(*record);
         return true;
     }
+    if (!Buddy_TestPay(*record)) return false;
     if (record->Cost == 0) {
         hire(*record);
         return true;

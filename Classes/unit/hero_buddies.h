@@ -46,6 +46,9 @@ public:
     // Requests
     bool Buddy_TestHire(const BuddyAttribute* record) const;
     bool DoEmployBuddy(const _GUID& guid);
+    /** Refuses while a scroll in the backpack calls the buddy for free: it can't be sold, and would
+     *  be worthless after the payment. */
+    bool Buddy_TestPay(const BuddyAttribute& buddy) const;
     /** Tells the player that the buddy has arrived; silent if the server has refused. */
     void TellHired(const BuddyAttribute& buddy) const;
     bool Buddy_TestFire(unsigned rankId) const;

@@ -160,10 +160,10 @@ static void hire(const REF<BuddyAttribute>& buddy) {
 }
 
 void ServantUnitLayer::handleHire(const QVHeroUnit& hero) {
-    if (hero.get_Buddies().size() < HeroBuddies::kMostBuddies)
-        hire(buddy_);
-    else
+    if (hero.get_Buddies().size() >= HeroBuddies::kMostBuddies)
         refuse(TR("鬼仆数量达到上限"));
+    else if (hero.Buddy_TestPay(*buddy_))
+        hire(buddy_);
 }
 
 void ServantUnitLayer::btnShowSkillInfoCallback(pane::Object* button) {
