@@ -13,7 +13,6 @@
 #include "Classes/battle/fight_request.h"
 #include "Classes/map/scene_with_role.h"
 #include "Classes/netpkt/hero_records.h"
-#include "Classes/netpkt/missed_answers.h"
 #include "Classes/rules/gems_rules.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/interaction.h"
@@ -55,7 +54,6 @@ bool GameWorld::CreateLeadRole(const NetPacket_LoadHero& packet) {
 void GameWorld::set_LeadPlayer(std::shared_ptr<QVHeroUnit> hero) {
     const auto before = std::exchange(leadPlayer_, std::move(hero));
     FightRequest::End();
-    MissedAnswers::Forget();
     if (!before) return;
     before->Destroy();
     before->update(0);

@@ -1,5 +1,9 @@
 #include "Classes/netpkt/missed_answers.h"
 
+#include "Classes/application/lead_hero.h"
+#include "Classes/application/login.h"
+#include "Classes/unit/hero_unit.h"
+
 #include <algorithm>
 #include <utility>
 #include <vector>
@@ -7,20 +11,31 @@
 namespace Hollowmere {
 
 namespace {
-std::vector<MissedAnswers::Report> reports;
+
+/** A hero of the same name may play on another server. */
+struct Player {
+    XString server, hero;
+
+    bool operator==(const Player&) const = default;
+};
+std::vector<std::pair<Player, MissedAnswers::Report>> reports;
+
+Player present() {
+    const auto hero = leadHero();
+    return {GameLogin::shared()->get_LastServer().name, hero ? hero->get_Name() : XString()};
 }
 
+} // namespace
+
 void MissedAnswers::Add(Report report) {
-    reports.push_back(std::move(report));
+    reports.emplace_back(present(), std::move(report));
 }
 
 void MissedAnswers::Tell() {
-    const std::vector<Report> missed = std::exchange(reports, {});
-    std::any_of(missed.rbegin(), missed.rend(), [](const Report& report) { return report(); });
-}
-
-void MissedAnswers::Forget() {
-    reports.clear();
+    const auto missed = std::exchange(reports, {});
+    std::any_of(missed.rbegin(), missed.rend(), [now = present()](const auto& report) {
+        return report.first == now && report.second();
+    });
 }
 
 } // namespace Hollowmere

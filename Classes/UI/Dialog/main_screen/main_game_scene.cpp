@@ -54,7 +54,7 @@ namespace Hollowmere {
 
 namespace {
 
-constexpr float kEventStateDelay = 0.1f; // seconds after a return
+constexpr float kEventStateDelay = 0.1f;                    // seconds after a return
 constexpr const char* kHidePlayers = "set_up/hide_players"; // the hero who has chosen it
 
 XString pathOf(const NetPacket_EnterScene& packet) {
@@ -265,7 +265,9 @@ void MainGameScene::appear(const LoadingLayer* before) {
         return (*answered && loaded(done, total)) || pane::Clock::milliseconds() > end;
     };
     loading->m_finishedEvent += [scene = pane::Weak<MainGameScene>(this)](int&, int&) {
-        if (scene) scene->display_->showSceneName({});
+        if (!scene) return true;
+        scene->display_->showSceneName({});
+        MissedAnswers::Tell(); // the player may have returned by a login
         return true;
     };
 }
