@@ -148,7 +148,10 @@ void GamePayment::tellKeptPayments() {
         if (isPaid(*payment) && isHere(*payment)) tellPayment(*payment);
 }
 
+/** The reports come first, so that the server refuses what the player has paid already. */
 bool GamePayment::beginOrder(int hundredths, const char* product) {
+    if (!Purchase::MayBegin()) return false;
+    tellKeptPayments();
     return holdPlayer(Request::BeginPayment(hundredths, product));
 }
 
