@@ -103,9 +103,10 @@ private:
 
     /** Some buttons disappear with their window. Outside of the world, others tell what goes on. */
     void tell() {
+        constexpr unsigned kLongest = 60; // seconds; the answer ends it
         isTold_ = mainScreen() && !isInView(button_.get()) && !awaitsContents(button_.get()) &&
                   !TipInfoLayer::Blocks();
-        if (isTold_) inform(waitText());
+        if (isTold_) inform(waitText(), kLongest);
     }
 
     pane::Weak<pane::MenuItem> button_;
