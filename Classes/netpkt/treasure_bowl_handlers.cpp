@@ -11,9 +11,10 @@ namespace Hollowmere {
 
 void ProcessPacket_NewbieActivity_ChargeReturn(TcpClient*, NetPacket_IntInt& packet) {
     if (const auto hero = leadHero()) hero->NewbieCharge = uint32_t(packet.first);
+    CMainGameLayer* display = mainScreen();
+    if (!display || !display->showTreasureReturn(packet.second)) return;
     // The animation of the coins shows the prize.
     if (auto* layer = CMainGameFuncLayer::shared()) layer->changes().hideNext(ValueIcon_GoldIngots);
-    if (CMainGameLayer* display = mainScreen()) display->showTreasureReturn(packet.second);
 }
 
 void ProcessPacket_NewbieActivity_BuyGoods(TcpClient*, NetPacket_Int& packet) {

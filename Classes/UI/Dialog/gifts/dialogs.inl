@@ -11,8 +11,8 @@ OPERATION(void btnLoginAwardCallback(pane::Object* = nullptr))
 OPERATION(void btnTotalLoginAwardCallback(pane::Object* = nullptr))
 /** Updates the marks of awards that can be taken. */
 OPERATION(void showGiftMarks())
-/** Called when a step of the treasure bowl was paid back. */
-OPERATION(void showTreasureReturn(int ingots))
+/** Plays how the treasure bowl pays back; returns false if the player doesn't look at it. */
+OPERATION(bool showTreasureReturn(int ingots))
 OPERATION(void showTreasureTime())
 OPERATION(void showTreasureRecords(const XString& records))
 OPERATION(void showTreasureRecord(const XString& winner, int ingots))

@@ -127,13 +127,14 @@ void DialogCatalogue::showGiftMarks() {
          kOfLevel.needsMark() || kOfDays.needsMark() || kDaily.needsMark() || HasCardGold());
 }
 
-// The treasure bowl also needs this while it is closed.
+// Messages about the treasure bowl also come while it is closed.
 
-void DialogCatalogue::showTreasureReturn(int ingots) {
-    if (auto* bowl = getNewbieActivityTreasureBowlLayer()) {
-        bowl->ChangeNumbers(ingots);
-        bowl->PlayAnimation();
-    }
+bool DialogCatalogue::showTreasureReturn(int ingots) {
+    auto* bowl = getNewbieActivityTreasureBowlLayer(true);
+    if (!bowl || !bowl->visible()) return false;
+    bowl->ChangeNumbers(ingots);
+    bowl->PlayAnimation();
+    return true;
 }
 
 void DialogCatalogue::showTreasureTime() {

@@ -6,6 +6,7 @@
 #include "Classes/UI/GameControls/icon_value_ctl.h"
 #include "Classes/UI/GameControls/time_count_ctl.h"
 #include "Classes/application/lead_hero.h"
+#include "Classes/application/messages.h"
 #include "Classes/att/attribute_content.h"
 #include "engine/clock.h"
 #include "engine/motion_ease.h"
@@ -91,8 +92,15 @@ void NewbieActivityTreasureBowlLayer::setVisible(bool visible) {
     if (!plays_) { // the answer may have been lost with the connection
         if (start_) start_->setEnabled(true);
         showLastWin();
+        ResetGoldAnim();
     }
     RefreshTime();
+}
+
+/** The line of gains has left it to the animation to tell the prize. */
+void NewbieActivityTreasureBowlLayer::afterClose() {
+    const auto hero = leadHero();
+    if (plays_ && hero) inform(recordOf(hero->get_Name(), returned_), 5);
 }
 
 void NewbieActivityTreasureBowlLayer::showLastWin() {

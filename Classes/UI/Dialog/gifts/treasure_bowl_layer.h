@@ -30,6 +30,7 @@ public:
     const LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
     void setVisible(bool visible) override;
+    void afterClose() override;
 
     void ChangeNumbers(int ingots) { returned_ = ingots; }
     void PlayAnimation();
