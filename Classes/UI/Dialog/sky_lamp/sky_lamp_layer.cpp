@@ -95,7 +95,9 @@ bool SkyLampLayer::initAfterCreate() {
             hero->SingleValueChanged.subscribe({this, &SkyLampLayer::onSkyLampCountChanged});
         ofMoney_ = hero->CurrencyChanged.subscribe(
             [this](MoneyClassify kind, int amount, int, ValueChangedEvent) {
-                if (kind == Money_Ingots) showIngots(amount);
+                if (kind != Money_Ingots) return;
+                showIngots(amount);
+                if (const auto lamps = heroSubject<QVSkylampSubject>()) showOffers(*lamps);
             });
     }
     if (const auto lamps = heroSubject<QVSkylampSubject>())
@@ -123,12 +125,17 @@ void SkyLampLayer::refreshData() {
                             : PYX::FormatTranslated("花费 %d 元宝", SkylampState::kBlowPrice));
     if (lamps->Turns > kNoMore) return noChangeToflip();
     for (size_t card = 0; card < kCards; ++card) showCard(*lamps, card);
-    setBtnEnable(blow_, lamps->IsBlownable());
-    setBtnEnable(double_, lamps->IsDoubleable());
+    showOffers(*lamps);
 }
 
 void SkyLampLayer::showIngots(int amount) {
     if (ingots_) ingots_->setValue(amount);
+}
+
+void SkyLampLayer::showOffers(const QVSkylampSubject& lamps) {
+    const bool fly = std::ranges::max(lamps.Cards) > 0; // the cards are then requested again
+    setBtnEnable(blow_, !fly && lamps.IsBlownable());
+    setBtnEnable(double_, !fly && lamps.IsDoubleable());
 }
 
 void SkyLampLayer::showTurns(const QVSkylampSubject& lamps) {

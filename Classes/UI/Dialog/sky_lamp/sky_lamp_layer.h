@@ -51,6 +51,8 @@ private:
     void showBlow(const QVSkylampSubject& lamps);
     void showCard(const QVSkylampSubject& lamps, size_t card);
     void showIngots(int amount);
+    /** Enables what the hero can pay. */
+    void showOffers(const QVSkylampSubject& lamps);
     void showTurns(const QVSkylampSubject& lamps);
     void noChangeToflip();
     void disableAll();
