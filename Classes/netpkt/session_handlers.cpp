@@ -115,7 +115,8 @@ void ProcessPacket_Error(TcpClient*, NetPacket_IntString& packet) {
     }
     if (failed) {
         applyFailure(kind);
-        if (!GamePayment::shared()->explainRefusal(text)) return;
+        const bool isRefusal = kind != kBackToLogin; // the server may also end the game by itself
+        if (isRefusal && !GamePayment::shared()->explainRefusal(text)) return;
         TipInfoLayer::closeTip();
         showLater(kind, text);
         return;

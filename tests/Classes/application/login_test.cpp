@@ -165,6 +165,8 @@ TEST_F(LoginTest, RepeatsTheReportOfAPaymentUntilItIsCredited) {
     receive(PacketId::Ping, NetPacket_Ping());
     receive(PacketId::Error, NetPacket_IntString(2, ""));
     EXPECT_TRUE(hears("Payment Ping Payment Ping ")) << "the server has ignored it";
+    receive(PacketId::Error, NetPacket_IntString(16 | INT32_MIN, "elsewhere"));
+    EXPECT_EQ(answer(), "elsewhere") << "the end of the game has another reason";
 }
 
 TEST_F(LoginTest, ReportsALatePaymentToTheServerOfItsOrder) {
