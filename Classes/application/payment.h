@@ -38,6 +38,7 @@ public:
     void set_AuthPurchase(PurchaseInterface* goods);
     PurchaseInterface* get_AuthPurchase() const { return authPurchase_.get(); }
 
+    // These are in shortages.cpp.
     /** The text is shown as it is: translate and format it first. */
     void notifyChargeGold(const char* text);
     void notifyGetCopper(const char* text);
