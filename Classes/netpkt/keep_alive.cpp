@@ -2,14 +2,13 @@
 
 #include "Classes/application/connections.h"
 #include "Classes/netpkt/requests.h"
+#include "Classes/netpkt/server_time.h"
 #include "Classes/netpkt/session_records.h"
 #include "engine/clock.h"
 #include "engine/loop.h"
 
-#include <algorithm>
 #include <deque>
 #include <utility>
-#include <vector>
 
 namespace Hollowmere {
 
@@ -18,18 +17,17 @@ namespace {
 constexpr float kPingSeconds = 60;
 constexpr float kPatience = 20; // seconds without an answer
 
-struct Call {
-    std::function<void()> then;
+struct SentPing {
+    int64_t time;
+    std::function<void()> then{}; // may be null
     MissedAnswers::Report missed{};
 };
 
 class AppPingScheduler : public pane::Object {
 public:
-    using Calls = std::vector<Call>;
-
-    void ping(float) { send({}); }
-    void send(Calls then) {
-        pinged.push_back({std::move(then), pane::Clock::milliseconds()});
+    void ping(float) { send({pane::Clock::milliseconds()}); }
+    void send(SentPing ping) {
+        pinged.push_back(std::move(ping));
         Request::Ping();
     }
     /** Counts calls instead of time: after a pause of the program, answers may wait to be read. */
@@ -39,30 +37,11 @@ public:
         if (silence > kPatience) GameConnections::shared()->loseGameConnection();
     }
 
-    struct Sent {
-        Calls calls; // callbacks that wait for the answer
-        int64_t time;
-    };
-    std::deque<Sent> pinged;
+    std::deque<SentPing> pinged;
     float silence = 0; // seconds
 };
 
 pane::Own<AppPingScheduler> installed;
-
-int64_t serverIsAhead = 0; // milliseconds between the device's clock and that of the server
-
-/** The server has read its clock between the ping and the answer, and tells whole seconds. Within
- *  these limits the known difference stays, so that the time doesn't waver. */
-void compareClocks(uint64_t serverTime, int64_t pinged) {
-    constexpr uint64_t kFirst = 1'000'000'000, kLast = 9'999'999'999; // the years 2001 to 2286
-    if (serverTime < kFirst || serverTime > kLast) {
-        serverIsAhead = 0; // some servers don't tell their time
-        return;
-    }
-    const int64_t told = int64_t(serverTime) * 1000;
-    const int64_t least = told - pane::Clock::milliseconds(), most = told + 999 - pinged;
-    serverIsAhead = std::max(std::min(serverIsAhead, most), least);
-}
 
 } // namespace
 
@@ -78,19 +57,19 @@ void InstallPingServerScheduler() {
 void UninstallPingServerScheduler() {
     if (!installed) return;
     pane::Loop::shared().timers().unscheduleAll(installed);
-    for (auto& ping : installed->pinged)
-        for (Call& call : ping.calls)
-            if (call.missed) MissedAnswers::Add(std::move(call.missed));
+    for (SentPing& ping : installed->pinged)
+        if (ping.missed) MissedAnswers::Add(std::move(ping.missed));
     installed = nullptr;
 }
 
 bool WhenAllIsAnswered(std::function<void()> then, MissedAnswers::Report missed) {
-    if (installed) installed->send({{std::move(then), std::move(missed)}});
+    if (installed)
+        installed->send({pane::Clock::milliseconds(), std::move(then), std::move(missed)});
     return bool(installed);
 }
 
 void TellIfMissed(MissedAnswers::Report report) {
-    WhenAllIsAnswered([] {}, std::move(report));
+    WhenAllIsAnswered(nullptr, std::move(report));
 }
 
 void NotePartOfAnswer() {
@@ -100,14 +79,10 @@ void NotePartOfAnswer() {
 void NotePingAnswer(uint64_t serverTime) {
     NotePartOfAnswer();
     if (!installed || installed->pinged.empty()) return;
-    const AppPingScheduler::Sent ping = std::move(installed->pinged.front());
+    const SentPing ping = std::move(installed->pinged.front());
     installed->pinged.pop_front();
-    compareClocks(serverTime, ping.time);
-    for (const Call& call : ping.calls) call.then();
-}
-
-int64_t ServerTime() {
-    return (pane::Clock::milliseconds() + serverIsAhead) / 1000;
+    CompareClocks(serverTime, ping.time);
+    if (ping.then) ping.then();
 }
 
 } // namespace Hollowmere

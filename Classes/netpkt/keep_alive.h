@@ -24,9 +24,4 @@ void NotePartOfAnswer();
 /** Called when a ping was answered, with the server's time; 0 if it doesn't tell one. */
 void NotePingAnswer(uint64_t serverTime);
 
-/** The server's time in seconds since 1970, also on a device whose clock is wrong: compare it with
- *  each moment that the server tells. The answers to pings tell it; before the first one, it is the
- *  device's time. */
-int64_t ServerTime();
-
 } // namespace Hollowmere

@@ -6,6 +6,7 @@
 #include "Classes/att/xml_fields.h"
 #include "Classes/netpkt/keep_alive.h"
 #include "Classes/netpkt/requests.h"
+#include "Classes/netpkt/server_time.h"
 #include "Classes/rules/idle_experience.h"
 #include "Classes/unit/hero_unit.h"
 #include "Classes/unit/vip.h"

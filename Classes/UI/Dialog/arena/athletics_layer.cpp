@@ -22,6 +22,7 @@
 #include "Classes/map/action_shape.h"
 #include "Classes/netpkt/keep_alive.h"
 #include "Classes/netpkt/requests.h"
+#include "Classes/netpkt/server_time.h"
 #include "Classes/rules/arena_rules.h"
 #include "Classes/subject/arena_subject.h"
 #include "Classes/unit/dressed_figure.h"

@@ -12,7 +12,7 @@
 #include "Classes/application/dialogs.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/map/action_shape.h"
-#include "Classes/netpkt/keep_alive.h"
+#include "Classes/netpkt/server_time.h"
 #include "framework/local_time.h"
 
 namespace Hollowmere {

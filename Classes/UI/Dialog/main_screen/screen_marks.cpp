@@ -16,7 +16,7 @@
 #include "Classes/application/dialogs.h"
 #include "Classes/att/event_hours.h"
 #include "Classes/att/item_attribute.h"
-#include "Classes/netpkt/keep_alive.h"
+#include "Classes/netpkt/server_time.h"
 #include "Classes/rules/attribute_effects.h"
 #include "Classes/unit/buddy_unit.h"
 #include "Classes/unit/goods.h"
