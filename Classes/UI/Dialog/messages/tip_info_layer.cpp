@@ -95,6 +95,13 @@ bool hasToWait(CMainGameLayer& display, bool answers) {
     return isRunning(display) && !takeTurn(answers ? Voice::Answer : Voice::Notice, &display);
 }
 
+/** Whether the tip is a notice with this text. */
+bool tells(TipInfoLayer* tip, const char* text) {
+    const auto* label =
+        tip && tip->running() ? NodeUtil::getDeepChildByTag<CTTFLabel>(tip, kText) : nullptr;
+    return label && !TipInfoLayer::Blocks() && label->text() == text;
+}
+
 } // namespace
 
 pane::Own<TipInfoLayer> TipInfoLayer::s_pSharedTipInfo;
@@ -158,6 +165,8 @@ void TipInfoLayer::answer(const char* text, unsigned seconds, bool dropsWaiting)
     const bool waits = waiting && waiting->running() && !waiting->visible();
     auto* label = waits ? NodeUtil::getDeepChildByTag<CTTFLabel>(waiting, kText) : nullptr;
     if (dropsWaiting) theNext.clear();
+    // Another tap doesn't shorten the notice that a request waits.
+    if (!waits && tells(waiting, text) && waiting->secondsLeft_ > float(seconds)) return;
     if (label && waiting->isNew_ && !waiting->answers_ && !dropsWaiting)
         theNext.push_front({label->text().c_str(), unsigned(waiting->secondsLeft_) + 1});
     TipInfoLayer* tip =
@@ -252,9 +261,7 @@ void TipInfoLayer::closeTip() {
 void TipInfoLayer::withdraw(const char* text) {
     std::erase_if(theNext, [text](const Notice& next) { return next.text == text; });
     TipInfoLayer* tip = s_pSharedTipInfo;
-    const auto* label =
-        tip && tip->running() ? NodeUtil::getDeepChildByTag<CTTFLabel>(tip, kText) : nullptr;
-    if (!label || Blocks() || label->text() != text) return;
+    if (!tells(tip, text)) return;
     if (theNext.empty())
         tip->onCloseLayer();
     else
