@@ -98,6 +98,16 @@ TEST_F(ArenaDialogs, ActionsDisappearWithTheirOpponent) {
     before.opponents[1].name = "小满";
     receive(PacketId::ArenaOpponents, before);
     EXPECT_FALSE(view->visible()) << "the action would go to another player";
+
+    dialog->SetSelect(dynamic_cast<AthleticsUnit*>(grid->getUnit(0)));
+    surface.frames(20);
+    NetPacket_AthleticsRecord taken;
+    taken.rank = 9;
+    receive(PacketId::AthleticsRecord, taken);
+    EXPECT_FALSE(view->visible() || grid->getUnit(0)->visible())
+        << "the server has others in these rows";
+    receive(PacketId::ArenaOpponents, before);
+    EXPECT_TRUE(grid->getUnit(0)->visible());
 }
 
 TEST_F(ArenaDialogs, WaitingForAnAnswerHasATimeLimit) {
