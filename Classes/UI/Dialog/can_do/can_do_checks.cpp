@@ -1,6 +1,5 @@
 #include "Classes/UI/Dialog/can_do/can_do_checks.h"
 
-#include "Classes/UI/Controller/node_util.h"
 #include "Classes/UI/Dialog/gifts/activity_list_layer.h"
 #include "Classes/UI/Dialog/gifts/gift_pages.h"
 #include "Classes/UI/Dialog/main_screen/main_game_layer.h"
@@ -37,12 +36,6 @@ bool Check_BuyStamina() {
     const auto hero = leadHero();
     const VipCapability* vip = VipOf(hero.get());
     return vip && hero->get_SingleValue(SingleValue_StaminaBought) < vip->StaminaPurchases;
-}
-
-bool Check_Forge() {
-    const pane::Node* button =
-        NodeUtil::getDeepChildByTag(mainScreen(), buttonOf(Feature::Forging));
-    return button && button->visible();
 }
 
 bool Check_Shop() {
@@ -138,7 +131,7 @@ constexpr _CanDoCheck kLevels[] = {
     {0, Check_BuyStamina, buyStamina, purchasesLeft},
 };
 constexpr _CanDoCheck kStrength[] = {
-    {8, Check_Forge, OPEN(openEquipForgeDialg(-1))},
+    {8, isOpen<Feature::Forging>, OPEN(openEquipForgeDialg(-1))},
     {6, canBeDone<HomeAsk_LifeSoul>, OPEN(openLifeSoulDialog())},
     {7, isFree<HomeAsk_GhostFire>, OPEN(openCemeteryDialog())},
     {10, isOpen<Feature::Arena>, kArena, challengesLeft},
