@@ -51,7 +51,12 @@ void CGuildLayer::setVisible(bool visible) {
     CommonFullScreenFuncLayer::setVisible(visible);
     if (!visible) return;
     showTabs(hasGuild());
-    if (!hasGuild() && !(list_ && list_->visible())) switchChildLayer(kList);
+    if (!hasGuild()) showList();
+}
+
+/** If it is visible already, the window above it stays open, in which the player names a guild. */
+void CGuildLayer::showList() {
+    if (!list_ || !list_->visible()) switchChildLayer(kList);
 }
 
 void CGuildLayer::showActivities() {
@@ -88,7 +93,7 @@ void CGuildLayer::OnGuildChanged(GuildEvent event, int value, const XString& nam
     if (event == Guild_Left || event == Guild_Dismissed) {
         showTabs(false);
         if (tabs_) tabs_->setActiveBtnByTag(kList);
-        switchChildLayer(kList);
+        showList();
     }
     if (event == Guild_Joined) {
         showTabs(true);

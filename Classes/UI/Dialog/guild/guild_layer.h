@@ -35,6 +35,7 @@ private:
     void tabGuildActivityCallback(pane::Object*) { switchChildLayer(kActivities); }
     void tabGuildApplicantCallback(pane::Object*) { switchChildLayer(kApplicants); }
     void switchChildLayer(int tab);
+    void showList();
     void showTabs(bool shown);
     void OnGuildChanged(GuildEvent event, int value, const XString& name);
 

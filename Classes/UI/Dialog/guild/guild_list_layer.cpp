@@ -171,15 +171,16 @@ void GuildListLayer::onListPageChanged(unsigned page) {
 }
 
 void GuildListLayer::OnGuildChanged(GuildEvent event, int value, const XString& name) {
-    if (event == Guild_Left || event == Guild_Joined || event == Guild_Dismissed) {
+    const bool isGone = event == Guild_Left || event == Guild_Dismissed;
+    if (isGone || event == Guild_Joined) {
         updateApplyBtnState({});
         showFounding();
     }
     if (event == Guild_Applied || event == Guild_ApplicationEnded) updateApplyBtnState(name);
     if (event == Guild_ListCame) updateList(value);
-    // After a lost connection, whose answers were lost, too.
+    // After a lost connection, whose answers were lost, too. A guild may have left the list.
     const auto guilds = heroSubject<QVGuildSubject>();
-    if (event == Guild_InfoChanged && visible() && guilds)
+    if ((isGone || event == Guild_InfoChanged) && visible() && guilds)
         guilds->AskGuildList(page_ * QVGuildSubject::kListPage);
 }
 
