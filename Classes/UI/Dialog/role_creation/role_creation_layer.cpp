@@ -79,6 +79,7 @@ const LayoutNeeds RoleCreationLayer::kNeeds =
         .part(kPortraits, &RoleCreationLayer::portraits_)
         .part(kProfessionButton + 1, &RoleCreationLayer::professionButtons_)
         .callback("btnCallback", &RoleCreationLayer::btnCallback)
+        .callback("btnClose", &RoleCreationLayer::btnClose)
         .callback("chgProf", &RoleCreationLayer::chgProfCallback)
         .callback("chgToMale", &RoleCreationLayer::chgToMaleCallback)
         .callback("chgToFemale", &RoleCreationLayer::chgToFemaleCallback)

@@ -44,6 +44,7 @@ private:
 
     // The layout's callbacks
     void btnCallback(pane::Object* button);
+    void btnClose(pane::Object*) { keyBack(); }
     void chgProfCallback(pane::Object* button);
     void chgToMaleCallback(pane::Object*) { changeSex(Sexuality_Male); }
     void chgToFemaleCallback(pane::Object*) { changeSex(Sexuality_Female); }
