@@ -196,7 +196,11 @@ void DialogStack::showAnew() {
 
 void DialogStack::customshowTopmostUI() {
     for (size_t i = open_.size(); i-- > 0;) {
-        show(*open_[i].node, true);
+        const pane::Own<pane::Node> dialog = open_[i].node;
+        const unsigned changes = changes_;
+        show(*dialog, true);
+        // It may have closed itself, because there was nothing left to show.
+        if (changes_ != changes) return customshowTopmostUI();
         if (!open_[i].fullScreen) continue;
         if (pane::Node* behind = pageBehind(*open_[i].node, i)) show(*behind, true);
         return;
