@@ -5,6 +5,7 @@
 #include "framework/utf8.h"
 
 #include <cstring>
+#include <utility>
 
 namespace pane {
 
@@ -153,13 +154,20 @@ bool TextEntry::canDetach() {
     return !delegate_ || !delegate_->onDetach(this);
 }
 
+void TextEntry::eraseSelected() {
+    if (!std::exchange(selected_, false)) return;
+    for (int left = characterCount(); left > 0; --left) deleteBackward();
+}
+
 void TextEntry::insertText(const char* text, int bytes) {
+    eraseSelected();
     if (delegate_ && delegate_->onInsert(this, text, bytes)) return;
     setInputText((input_ + std::string(text, bytes)).c_str());
     if (delegate_) delegate_->afterInsert(this);
 }
 
 void TextEntry::deleteBackward() {
+    eraseSelected();
     if (input_.empty()) return;
     const size_t start = lastCharacter(input_);
     const std::string last = input_.substr(start);

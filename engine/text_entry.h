@@ -59,6 +59,8 @@ public:
     const std::string& inputText() const { return input_; }
     void setInputText(const char* text);
     int characterCount() const;
+    /** The next input replaces the whole selected text. The end of editing deselects it. */
+    void select(bool selected) { selected_ = selected; }
     const std::string& placeholder() const { return placeholder_; }
     void setPlaceholder(const char* text);
     Rgb placeholderColor() const { return placeholderColor_; }
@@ -74,9 +76,11 @@ public:
     bool canDetach() override;
     void insertText(const char* text, int bytes) override;
     void deleteBackward() override;
+    void detached() override { selected_ = false; }
     void confirm() override;
 
 private:
+    void eraseSelected();
     void refresh();
     std::string_view shownEnd(std::string_view text) const;
 
@@ -84,6 +88,7 @@ private:
     Rgb textColor_, placeholderColor_{127, 127, 127};
     TextEntryDelegate* delegate_ = nullptr;
     bool secret_ = false;
+    bool selected_ = false;
 };
 
 } // namespace pane

@@ -19,7 +19,6 @@
 #include <algorithm>
 #include <limits>
 #include <stdexcept>
-#include <utility>
 
 namespace host {
 
@@ -82,13 +81,9 @@ void showIcon(SDL_Window* window) {
     SDL_FreeSurface(icon);
 }
 
-/** The field whose whole text the next input replaces. */
-pane::TextEntry* selected = nullptr;
-
-void eraseSelected() {
-    if (!selected) return;
-    for (int left = std::exchange(selected, nullptr)->characterCount(); left > 0; --left)
-        pane::Keyboard::backspace();
+void selectText(bool selected) {
+    if (auto* field = dynamic_cast<pane::TextEntry*>(pane::Keyboard::client()))
+        field->select(selected);
 }
 
 /** Tells the input method where the player writes. */
@@ -104,7 +99,6 @@ void placeInput() {
 }
 
 void showKeyboard(bool shown) {
-    selected = nullptr;
     placeInput();
     shown ? SDL_StartTextInput() : SDL_StopTextInput();
 }
@@ -233,8 +227,7 @@ void Window::handleKey(int key, unsigned modifiers) {
         view.keyDown(kMenuKey);
         break;
     case SDLK_BACKSPACE:
-        eraseSelected();
-        pane::Keyboard::backspace(); // does nothing to an empty text
+        pane::Keyboard::backspace();
         break;
     case SDLK_F11:
         toggleFullScreen();
@@ -250,8 +243,7 @@ void Window::handleKey(int key, unsigned modifiers) {
         pressTab();
         break;
     case SDLK_a:
-        if (modifiers & KMOD_CTRL)
-            selected = dynamic_cast<pane::TextEntry*>(pane::Keyboard::client());
+        if (modifiers & KMOD_CTRL) selectText(true);
         break;
     case SDLK_v:
         if (typing && modifiers & KMOD_CTRL) {
@@ -266,7 +258,6 @@ void Window::handleKey(int key, unsigned modifiers) {
 
 void Window::flushTyped() {
     if (typed_.empty()) return;
-    eraseSelected();
     pane::Keyboard::type(typed_.c_str());
     typed_.clear();
 }
@@ -280,7 +271,7 @@ void Window::touch(Phase phase, int64_t finger, float x, float y) {
     switch (phase) {
     case Phase::Begin:
         flushTyped();
-        selected = nullptr;
+        selectText(false);
         *holder = finger;
         view.touchesBegin(1, &id, &x, &y);
         break;
