@@ -68,9 +68,10 @@ public:
     uint8_t profession = 0;
     uint8_t sex = 0;
     uint32_t unitId = 0; // unique on all maps; also the key of the features' states
-    _GUID guid;
     _GUID awardToken;
 
+    /** The client's secret for the return after a lost connection. A new password changes it. */
+    _GUID guid;
     std::string guildName;   // shown to other players; empty without a guild
     int64_t ingotsSpent = 0; // in total
 

@@ -59,7 +59,7 @@ pyx_singlebyte::XString VipCapability::GetStrValueForDesc(VipDescClassify kind) 
 }
 
 bool VipCapabilityDesc::FromCSV(uint32_t field, const pyx_singlebyte::XString& cell) {
-    return ReadCell(field, cell, Kind, Translated{Format}, Text2);
+    return ReadCell(field, cell, Kind, Translated{Format}, Picture);
 }
 
 } // namespace Hollowmere

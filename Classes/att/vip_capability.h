@@ -71,7 +71,7 @@ struct VipCapabilityDesc {
 
     int32_t Kind = 0; // a VipDescClassify
     pyx_singlebyte::XString Format;
-    pyx_singlebyte::XString Text2;
+    pyx_singlebyte::XString Picture;
 };
 
 } // namespace Hollowmere

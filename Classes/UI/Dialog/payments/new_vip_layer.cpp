@@ -228,7 +228,7 @@ XString CNewVipLayer::describe(unsigned level, const VipCapability& grants,
     };
     const auto addAllowance = [&](const VipCapabilityDesc& line, const XString& words,
                                   bool isNew = true) {
-        marks.push_back({size_t(text.GetLength()), line.Text2, isNew});
+        marks.push_back({size_t(text.GetLength()), line.Picture, isNew});
         addLine(words);
     };
     const auto& lines = theAtt.VipCapabilityDescs;

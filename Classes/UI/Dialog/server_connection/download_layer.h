@@ -17,8 +17,7 @@ class CTTFLabel;
 /** Shows the splash pictures, then the progress of the update, and asks the player where necessary.
  *
  *  A worker thread does the slow jobs. Each frame handles the events on its board and starts the
- *  next job; after the last one follows the login, or a restart of the game when its configuration
- *  has changed. */
+ *  next job; after the last one follows the login. */
 class CDownloadLayer : public CommonLayer {
 public:
     static const LayoutNeeds kNeeds;
