@@ -30,7 +30,7 @@ struct Growth {
         return int(most * std::clamp((level - begins) / (ends - begins), 0.0, 1.0));
     }
 };
-constexpr Growth kSkySouls{7, 75, 32}, kEarthSouls{17, 75, 60}, kLifeSouls{24, 95, 50},
+constexpr Growth kSkySouls{7, 75, 32}, kEarthSouls{17, 79, 64}, kLifeSouls{24, 95, 50},
     kMagicSteps{28, 90, 29}, kGems{31, 100, 9}, kElixirs{6, 85, 8};
 constexpr int kFirstRankLevel = 10, kLastBeginnerLevel = 14;
 constexpr int kCompanionLevels[] = {3, 6, 10}; // of the hero, when the quests ask for companions
