@@ -70,7 +70,7 @@ public:
     uint32_t unitId = 0; // unique on all maps; also the key of the features' states
     _GUID awardToken;
 
-    /** The client's secret for the return after a lost connection. A new password changes it. */
+    /** The client's secret for the return after a lost connection. Each login changes it. */
     _GUID guid;
     std::string guildName;   // shown to other players; empty without a guild
     int64_t ingotsSpent = 0; // in total

@@ -197,12 +197,11 @@ void DialogStack::showAnew() {
 void DialogStack::customshowTopmostUI() {
     for (size_t i = open_.size(); i-- > 0;) {
         const pane::Own<pane::Node> dialog = open_[i].node;
-        const unsigned changes = changes_;
         show(*dialog, true);
-        // It may have closed itself, because there was nothing left to show.
-        if (changes_ != changes) return customshowTopmostUI();
+        // It closes itself if there is nothing left to show. That has shown the others.
+        if (!isOpen(dialog)) return;
         if (!open_[i].fullScreen) continue;
-        if (pane::Node* behind = pageBehind(*open_[i].node, i)) show(*behind, true);
+        if (pane::Node* behind = pageBehind(*dialog, i)) show(*behind, true);
         return;
     }
 }
