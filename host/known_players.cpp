@@ -55,6 +55,7 @@ void KnownPlayer::SerializeXml(XmlNode& node, int load) {
     fields("level", level);
     fields("pass", pass.name);
     fields("password", pass.password);
+    fields("server", pass.server);
 }
 
 KnownPlayers::KnownPlayers() : folder_(pane::Device::shared().writablePath() + "accounts/") {
@@ -72,31 +73,24 @@ KnownPlayers::KnownPlayers() : folder_(pane::Device::shared().writablePath() + "
 /** Older versions knew the account of the last login, and one that the device had made up. At first
  *  they did not save the heroes: then there may be one. */
 void KnownPlayers::readOlder(const XmlNode& accounts) {
-    const auto heroOf = [](const XmlNode& account) {
+    const auto addWithHero = [this](const XmlNode& account, KnownPlayer player) {
         const XString* hero = account.FindAttrib("hero");
-        return hero ? *hero : XString(TR("记住的角色"));
+        player.hero = hero ? *hero : XString(TR("记住的角色"));
+        player.isHeroAwaited = !hero;
+        add(player);
     };
     if (const XmlNode* quick = accounts.FindFirstNode("quick"))
-        add({.account = quick->FindAttribValue("bound"),
-             .hero = heroOf(*quick),
-             .pass = {quick->FindAttribValue("name"), quick->FindAttribValue("password")}});
+        addWithHero(*quick,
+                    {.account = quick->FindAttribValue("bound"),
+                     .pass = {quick->FindAttribValue("name"), quick->FindAttribValue("password")}});
     if (const XmlNode* last = accounts.FindFirstNode("last"))
-        add({.account = last->FindAttribValue("name"), .hero = heroOf(*last)});
+        addWithHero(*last, {.account = last->FindAttribValue("name")});
 }
 
 std::vector<KnownPlayer> KnownPlayers::listed() const {
     std::vector<KnownPlayer> listed;
     std::ranges::copy_if(players_, std::back_inserter(listed), &KnownPlayer::isListed);
     return listed;
-}
-
-KnownPlayer KnownPlayers::withAccount(const XString& account) const {
-    KnownPlayer player{.account = account};
-    const auto known = std::ranges::find_if(
-        players_, [&](const KnownPlayer& each) { return isSame(each, player); });
-    if (known != players_.end()) player = *known;
-    player.account = account;
-    return player;
 }
 
 KnownPlayer KnownPlayers::newcomer() const {

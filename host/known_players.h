@@ -12,6 +12,7 @@ using pyx_singlebyte::XString;
  *  know its name and password. */
 struct Pass {
     XString name, password; // empty: none
+    XString server{};       // for which it was made
 
     explicit operator bool() const { return !name.IsEmpty(); }
 };
@@ -40,8 +41,6 @@ public:
 
     /** The newest first. */
     std::vector<KnownPlayer> listed() const;
-    /** With what is known about whoever has this account. */
-    KnownPlayer withAccount(const XString& account) const;
     /** Somebody with a pass that nobody has used to play. It may be new, so save it with `put`
      *  before the first login: nothing else would lead to his hero. */
     KnownPlayer newcomer() const;

@@ -7,7 +7,6 @@
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/login.h"
 #include "Classes/application/messages.h"
-#include "Classes/netpkt/purchase.h"
 #include "framework/translation.h"
 #include "host/players_dialog.h"
 
@@ -26,8 +25,22 @@ GameLogin& login() {
     return *GameLogin::shared();
 }
 
-std::vector<KnownPlayer> withoutAccount() {
+const XString& server() {
+    return login().get_LastServer().name;
+}
+
+/** An account of the same name on another server isn't the one to which the pass leads. */
+std::vector<KnownPlayer> knownPlayers() {
     std::vector<KnownPlayer> players = KnownPlayers().listed();
+    for (KnownPlayer& each : players) {
+        const bool isOfOther = !each.pass.server.IsEmpty() && !(each.pass.server == server());
+        if (isOfOther && !each.account.IsEmpty()) each.pass = {};
+    }
+    return players;
+}
+
+std::vector<KnownPlayer> withoutAccount() {
+    std::vector<KnownPlayer> players = knownPlayers();
     std::erase_if(players, [](const KnownPlayer& each) { return !each.account.IsEmpty(); });
     return players;
 }
@@ -53,14 +66,14 @@ void LoginService::ask(AccountForm form) {
 void LoginService::askWhoPlays(bool wantsNewHero) {
     closeDialog();
     TipInfoLayer::closeTip();
-    page_ = PlayersDialog::open(KnownPlayers().listed(), wantsNewHero,
+    page_ = PlayersDialog::open(knownPlayers(), wantsNewHero,
                                 {.player = [this](const KnownPlayer& player) { enterAs(player); },
                                  .otherAccount = [this] { askForPassword(""); },
                                  .newHero = [this] { enterAsNewcomer(); }});
 }
 
 void LoginService::askForPassword(const XString& account, const char* note) {
-    const bool isFirst = KnownPlayers().listed().empty();
+    const bool isFirst = knownPlayers().empty();
     const AccountForm::Button logIn = {TR("登录"),
                                        [this](const auto& typed) { this->logIn(typed); }};
     const AccountForm::Button createAccount = {
@@ -129,7 +142,7 @@ void LoginService::askForNewAccount(const TypedAccount& typed) {
 // The buttons of the title page, and of the game
 
 void LoginService::enterGame() {
-    const auto players = KnownPlayers().listed();
+    const auto players = knownPlayers();
     if (players.empty())
         askForPassword("");
     else if (players.size() == 1 && !hasPlayed_)
@@ -139,7 +152,7 @@ void LoginService::enterGame() {
 }
 
 void LoginService::startAnew() {
-    if (!KnownPlayers().listed().empty()) return askWhoPlays(true);
+    if (!knownPlayers().empty()) return askWhoPlays(true);
     ask({.speaker = "keeper1f_hat_laughs",
          .title = TR("快速开始"),
          .note = TR("不用账号和密码，马上进入游戏。\n这台设备会记住你的角色。"),
@@ -147,7 +160,7 @@ void LoginService::startAnew() {
 }
 
 void LoginService::changePassword() {
-    const auto players = KnownPlayers().listed();
+    const auto players = knownPlayers();
     const auto newest = std::ranges::find_if(
         players, [](const KnownPlayer& each) { return !each.account.IsEmpty(); });
     const auto change = [this](const TypedAccount& typed) {
@@ -163,10 +176,10 @@ void LoginService::changePassword() {
 
 void LoginService::manageAccount() {
     const auto bind = [](const TypedAccount& typed) {
-        if (Purchase::MayBegin()) login().BindAccount(typed.account, typed.password);
+        login().BindAccount(typed.account, typed.password);
     };
     const auto change = [](const TypedAccount& typed) {
-        if (Purchase::MayBegin()) login().ChangePassword(typed.password, typed.newPassword);
+        login().ChangePassword(typed.password, typed.newPassword);
     };
     if (player_.account.IsEmpty())
         ask({.speaker = "lantern_girl",
@@ -192,6 +205,7 @@ bool LoginService::begin(KnownPlayer player) {
     }
     SecondTap::rest();
     isNamed_ = false;
+    sender_ = form_;
     player_ = std::move(player);
     return true;
 }
@@ -204,7 +218,8 @@ void LoginService::enterAs(const KnownPlayer& player) {
 
 void LoginService::enterAsNewcomer() {
     KnownPlayers known;
-    const KnownPlayer newcomer = known.newcomer();
+    KnownPlayer newcomer = known.newcomer();
+    newcomer.pass.server = server();
     if (known.put(newcomer)) return enterAs(newcomer);
     tell(Asker::always(), TR("这台设备存不下新角色。\n腾出一点空间，再试一次。"), nullptr,
          {.title = TR("没办成"), .isBadNews = true});
@@ -226,7 +241,7 @@ void LoginService::named(const XString& account) {
 
 void LoginService::refused() {
     if (!player_.pass) {
-        if (form_) form_->refused();
+        if (sender_) sender_->refused();
     } else if (isNamed_) {
         KnownPlayers().dropPass(player_);
         askForPassword(player_.account, TR("密码改过了。填好新密码，再按登录。"));

@@ -55,6 +55,7 @@ private:
     bool isNamed_ = false;
     bool hasPlayed_ = false; // whether anybody has logged in since the program started
     pane::Weak<AccountDialog> form_;
+    pane::Weak<AccountDialog> sender_; // of the last attempt; null if the player has left it
     pane::Weak<PlayersDialog> page_;
 };
 

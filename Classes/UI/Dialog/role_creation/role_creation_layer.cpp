@@ -377,7 +377,9 @@ void RoleCreationLayer::createRole() {
     Request::CreateHero(hero);
     TipInfoLayer::hold(TR("创建角色中..."));
     WhenAllIsAnswered([] {
-        if (!leadHero()) TipInfoLayer::closeTip();
+        if (leadHero()) return;
+        TipInfoLayer::closeTip();
+        Activity::shared().AccountIsEmpty(); // the server has refused the name
     });
 }
 
