@@ -29,9 +29,13 @@ bool SecondTap::isUnmeant(pane::Vec2 place, pane::Node* target) {
     if (isRecent(storyEnd_, kAfterStory)) return true;
     if (isRecent(listRest_, kRest) && list_ && isShownIn(*list_, target)) return true;
     const bool isOther = target != target_;
+    // A frame takes only presses. A list may leave them to what shows through between its rows.
+    const auto stillTakes = [this](unsigned event) {
+        return HollowmereTouchDispatcher::nodeAt(place_, event) == target_;
+    };
     // Then nothing has moved below the finger: he has missed the control, and corrects himself.
     const bool corrects =
-        isOther && target_ && HollowmereTouchDispatcher::nodeAt(place_, kTouchPress) == target_;
+        isOther && target_ && (stillTakes(kTouchPress) || stillTakes(kTouchClick));
     const bool targetRests = isRecent(targetRest_, kRest) || (isOther && isRecent(time_, kRest));
     const bool waits = isRecent(rest_, kRest) || (targetRests && !corrects) ||
                        (isDone_ && isRecent(time_, kAsked));

@@ -3,6 +3,7 @@
 #include "engine/clock.h"
 #include "tests/engine/loop_stage.h"
 
+#include <gmock/gmock.h>
 #include <sstream>
 
 using namespace pane;
@@ -27,7 +28,7 @@ public:
         *diary_ += name_ + ":" + nameOf(event) + " ";
         lastStep = touch->location() - touch->previousLocation();
         if (onEvent) onEvent(event);
-        return Node::qkOnNativeTouchEvent(point, event, touch);
+        return Node::qkOnNativeTouchEvent(point, event, touch) & ~leaves;
     }
     bool hearEvent(Vec2, unsigned event) override {
         *diary_ += name_ + ":(" + nameOf(event) + ") ";
@@ -36,6 +37,7 @@ public:
     }
 
     std::function<void(unsigned)> onEvent;
+    unsigned leaves = 0; // events that it leaves to what lies behind it, against its flags
     Vec2 lastStep;
 
 private:
@@ -210,6 +212,13 @@ TEST_F(TouchDispatcherTest, IgnoresASecondTapThatCannotBeMeant) {
     popUp->onEvent = [&](unsigned event) { popUp->setVisible(event != kTouchClick); };
     EXPECT_EQ(play("d 50 u 50 w 100 d 50 u 50 w 400"), "b:press b:click item:press item:leave ")
         << "the item lies behind a pop-up that has closed";
+    screen->removeAllChildren();
+    play("w 1000");
+    add("ground", kButton);
+    add("list", kContainer | kTouchPress)->leaves = kTouchPress;
+    add("tab", kButton)->setPosition({100, 0});
+    EXPECT_THAT(play("d 95 u 95 w 400 d 105 u 105"), testing::HasSubstr("tab:click"))
+        << "it has missed, and touched the ground between the rows of a list";
 }
 
 TEST_F(TouchDispatcherTest, AClickThatOpensAPopUpTakesTheNextQuickOneAway) {
