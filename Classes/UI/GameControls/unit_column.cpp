@@ -8,9 +8,9 @@
 
 namespace Hollowmere {
 
-void UnitColumn::leaveOut(int index) {
-    leftOut_ = index;
-    if (chosen_ == index) chosen_ = kNobody;
+void UnitColumn::leaveOut(const Unit& unit) {
+    leftOut_ = unit;
+    if (chosen_.lock() == unit) chosen_.reset();
     refill();
 }
 
@@ -35,8 +35,8 @@ void UnitColumn::refill() {
     unsigned count = 0;
     if (hero)
         for (const TeamMember& member : TeamInOrder(hero, hero->get_Buddies())) {
-            const int index = int(member.unit->RankId);
-            if (index == leftOut_ || (index == 0 && !withHero_)) continue;
+            if (member.unit == leftOut_.lock() || (member.unit->RankId == 0 && !withHero_))
+                continue;
             if (!showAt(count, member)) break;
             ++count;
         }
@@ -60,16 +60,19 @@ bool UnitColumn::showAt(unsigned place, const TeamMember& member) {
     icon->setBindUnit(member.unit);
     icon->updateIconShow(); // the hero may wear other clothes
     icon->setUpLine(member.fights);
-    icon->setChoose(icon->tag() == chosen_);
+    icon->setChoose(member.unit == chosen_.lock());
     return true;
 }
 
 void UnitColumn::choose(int index) {
     if (listed_.lock() != leadHero() || getUnitCounts() == 0) refill();
     if (!getUnitByTag(index)) index = getUnitCounts() ? getUnit(0)->tag() : kNobody;
-    chosen_ = index;
+    chosen_.reset();
     for (unsigned place = 0; place < getUnitCounts(); ++place)
-        if (BuddyIconCtl* icon = iconAt(place)) icon->setChoose(icon->tag() == index);
+        if (BuddyIconCtl* icon = iconAt(place)) {
+            icon->setChoose(icon->tag() == index);
+            if (icon->tag() == index) chosen_ = icon->unit();
+        }
     if (const pane::Node* icon = getUnitByTag(index)) bringIntoView(*icon);
     UnitChosen(unit());
 }
@@ -84,18 +87,25 @@ void UnitColumn::bringIntoView(const pane::Node& icon) {
 }
 
 UnitColumn::Unit UnitColumn::unit() const {
-    const auto* icon = dynamic_cast<BuddyIconCtl*>(getUnitByTag(chosen_));
-    return icon && chosen_ != kNobody ? icon->unit() : nullptr;
+    const Unit unit = chosen_.lock();
+    for (unsigned place = 0; unit && place < getUnitCounts(); ++place)
+        if (const BuddyIconCtl* icon = iconAt(place); icon && icon->unit() == unit) return unit;
+    return nullptr;
+}
+
+int UnitColumn::chosen() const {
+    const Unit chosen = unit();
+    return chosen ? int(chosen->RankId) : kNobody;
 }
 
 void UnitColumn::onIcon(int index, unsigned event) {
-    if (event == BuddyIconCtl::kChosen && index != chosen_) choose(index);
+    if (event == BuddyIconCtl::kChosen && index != chosen()) choose(index);
 }
 
 void UnitColumn::OnBuddyChanged(const std::shared_ptr<QVBuddyUnit>&, BuddyEvent event, int) {
     if (event == Buddy_Modified) return;
     refill();
-    choose(getUnitCounts() ? getUnit(0)->tag() : kNobody);
+    if (!unit()) choose(kNobody);
 }
 
 } // namespace Hollowmere

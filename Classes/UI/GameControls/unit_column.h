@@ -14,8 +14,9 @@ enum BuddyEvent : int32_t;
 /** A list in which the player selects a unit: the hero, the buddies in the battle formation, then
  *  the other buddies.
  *
- * When a buddy is hired or dismissed, the list is updated and its first unit selected. Layouts use
- * the template `unit_column`; `with_hero="0"` leaves out the hero. A dialog uses it like this:
+ * When a buddy is hired or dismissed, perhaps long after the player's tap, the list is updated. The
+ * selected unit stays selected; if it has left, the first one is. Layouts use the template
+ * `unit_column`; `with_hero="0"` leaves out the hero. A dialog uses it like this:
  *
  *     units_->UnitChosen += {this, &FoodsLayer::showUnit};
  *     units_->choose(0); */
@@ -28,11 +29,12 @@ public:
     PYX::MultDelegate<void(const Unit&)> UnitChosen;
 
     void setWithHero(bool with) { withHero_ = with; }
-    /** Lists all units except the one with this index. */
-    void leaveOut(int index);
+    /** Lists all units except this one. */
+    void leaveOut(const Unit& unit);
     /** 0 is the hero, n its n-th buddy. If the unit isn't listed, selects the first one. */
     void choose(int index);
-    int chosen() const { return chosen_; }
+    /** Its index, or kNobody. */
+    int chosen() const;
     /** The selected unit; empty without one. */
     Unit unit() const;
     /** Call it after the formation has changed. */
@@ -46,8 +48,7 @@ private:
     void bringIntoView(const pane::Node& icon);
 
     bool withHero_ = true;
-    int leftOut_ = kNobody;
-    int chosen_ = kNobody;
+    std::weak_ptr<QVEquipableUnit> leftOut_, chosen_;
     PYX::Subscription buddies_, clothes_;
     std::weak_ptr<QVHeroUnit> listed_; // the hero whose units are listed
 };

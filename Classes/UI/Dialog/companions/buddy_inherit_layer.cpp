@@ -138,7 +138,7 @@ CBuddyInheritLayer::Unit CBuddyInheritLayer::lower() const {
 /** A buddy can't be its own heir. */
 void CBuddyInheritLayer::OnHigherBuddyClicked(const Unit& unit) {
     showFigure(higherFigure_, higherPlace_.get(), higherName_.get(), unit);
-    if (lowerList_) lowerList_->leaveOut(unit ? int(unit->RankId) : UnitColumn::kNobody);
+    if (lowerList_) lowerList_->leaveOut(unit);
     if (!lower()) showFigure(lowerFigure_, lowerPlace_.get(), lowerName_.get(), nullptr);
     updateInheritData();
 }

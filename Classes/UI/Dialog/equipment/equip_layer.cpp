@@ -94,11 +94,14 @@ void CEquipLayer::OnBuddyChanged(const std::shared_ptr<QVBuddyUnit>& buddy, Budd
         updateBuddyUnits();
         return onBuddyEquipPageChanged(pages_->getChoosedPageIndex()); // may show another unit now
     }
+    const auto* page = pageOf(*pages_, pages_->getChoosedPageIndex());
+    const Unit shown = page ? page->get_Unit() : nullptr;
     if (event == Buddy_Added)
         showUnit(pages_->getPageCounts(), buddy);
     else
         pages_->removePage(findPage(*pages_, buddy));
-    pages_->placePages(false, false, 0);
+    const unsigned place = findPage(*pages_, shown);
+    pages_->placePages(false, false, place < pages_->getPageCounts() ? int(place) : 0);
 }
 
 void CEquipLayer::OnGuildChanged(GuildEvent, int, const XString&) {

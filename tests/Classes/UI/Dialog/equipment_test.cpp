@@ -101,7 +101,7 @@ TEST_F(EquipmentTest, ShowsTheTeamInOrder) {
 
     const auto newcomer = hire(3);
     EXPECT_EQ(names(pages()).back(), name(newcomer));
-    EXPECT_EQ(hero->curEquipUnitIndex, 0u);
+    EXPECT_EQ(hero->curEquipUnitIndex, unsigned(first->RankId)) << "he may come late";
     hero->Buddy_Fire(unsigned(first->RankId));
     EXPECT_THAT(names(pages()), ElementsAre(heroName, name(fighter), name(second), name(newcomer)));
 }

@@ -81,14 +81,21 @@ TEST_F(SharedControls, UnitsInTheFormationAreListedFirst) {
     EXPECT_EQ(told(), "1 ") << "once";
     EXPECT_EQ(units->unit(), hero->get_EquipableUnit(1));
 
-    units->leaveOut(1);
+    units->leaveOut(hero->get_EquipableUnit(1));
     EXPECT_EQ(listed(*units), "0 2 3 ");
-    units->leaveOut(UnitColumn::kNobody);
+    units->leaveOut(nullptr);
     hero->Buddy_Fire(1);
     EXPECT_EQ(listed(*units), "0 1 2 ") << "the following units moved up";
     EXPECT_EQ(told(), "0 ");
     units->choose(7);
     EXPECT_EQ(told(), "0 ") << "an invalid unit selects the first one";
+
+    units->choose(2);
+    const auto chosen = units->unit();
+    hero->Buddy_Fire(1);
+    EXPECT_EQ(units->unit(), chosen);
+    EXPECT_EQ(units->chosen(), 1);
+    EXPECT_EQ(told(), "2 ") << "nothing has changed for him";
 }
 
 TEST_F(SharedControls, OnlyKnownPlayersHaveAFace) {
