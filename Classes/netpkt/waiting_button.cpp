@@ -24,6 +24,7 @@ namespace {
 
 // Most answers come sooner, and the button then stays as it is.
 constexpr float kPatience = 0.2f;
+constexpr float kStep = 2 * kPatience; // between two looks at what the player sees
 enum Tag { kSpinner = 9002, kPaling };
 
 /** The part of the screen that the player sees. */
@@ -78,9 +79,7 @@ public:
         constexpr int kAboveDialogs = 900000000;
         screen->reorderChild(overDialog_, kAboveDialogs);
         overDialog_->run(pane::Forever::create(pane::Sequence::create(
-            {pane::delay(2 * kPatience), InvokeAction::create([this] { spin(); })})));
-        constexpr float kLong = 1;
-        runAfter(*overDialog_, kLong, InvokeAction::create([this] { tell(); }));
+            {pane::delay(kStep), InvokeAction::create([this] { spin(); })})));
     }
     ~Wait() {
         if (isTold_) TipInfoLayer::withdraw(waitText());
@@ -95,23 +94,28 @@ public:
 
 private:
     void spin() {
+        constexpr float kLong = 1; // seconds
         if (spinner_) spinner_->setVisible(isInView(button_.get()));
         if (overDialog_) overDialog_->setVisible(awaitsContents(button_.get()));
+        waited_ += kStep;
+        if (waited_ > kLong && !TipInfoLayer::isOpen()) tell();
     }
 
     static const char* waitText() { return TR("操作请求中，请稍后..."); }
 
-    /** Some buttons disappear with their window. Outside of the world, others tell what goes on. */
+    /** Some buttons disappear with their window. Outside of the world, others tell what goes on.
+     *  The back key closes the notice together with a window, so it may be told again. */
     void tell() {
         constexpr unsigned kLongest = 60; // seconds; the answer ends it
-        isTold_ = mainScreen() && !isInView(button_.get()) && !awaitsContents(button_.get()) &&
-                  !TipInfoLayer::Blocks();
-        if (isTold_) inform(waitText(), kLongest);
+        if (!mainScreen() || isInView(button_.get()) || awaitsContents(button_.get())) return;
+        isTold_ = true;
+        inform(waitText(), kLongest);
     }
 
     pane::Weak<pane::MenuItem> button_;
     pane::Weak<pane::Node> spinner_, overDialog_;
     uint8_t opacity_;
+    float waited_ = 0; // seconds
     bool isTold_ = false;
 };
 

@@ -22,6 +22,8 @@ public:
     static void closeTip();
     /** Ends this notice if it is still shown or waits. A blocking tip stays. */
     static void withdraw(const char* text);
+    /** Whether there is a tip, which may still wait for its turn. */
+    static bool isOpen() { return s_pSharedTipInfo && s_pSharedTipInfo->running(); }
     /** Whether a blocking tip is shown. */
     static bool Blocks();
     /** Whether the notice has just been created and was not seen yet. */
