@@ -171,6 +171,11 @@ void AccountDialog::press(size_t button) {
     act({account_->typedText(), textOf(*password_), textOf(*newPassword_)});
 }
 
+void AccountDialog::btnClose(pane::Object*) {
+    removeFromParent();
+    if (form_.leave) form_.leave();
+}
+
 void AccountDialog::refused() {
     if (!form_.afterRefusal.IsEmpty()) note_->setText(form_.afterRefusal);
     if (form_.fields != AccountForm::NewAccount) password_->setString("");

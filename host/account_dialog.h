@@ -48,6 +48,7 @@ struct AccountForm {
     std::vector<Button> buttons{}; // the golden one, and up to two others
     bool invites = false;   // the golden button is for those who don't want to fill in the form
     XString afterRefusal{}; // replaces the note
+    std::function<void()> leave{}; // called when the player closes it
 };
 
 /** A form for accounts and passwords. It stays open until its owner closes it, or the screen
@@ -61,7 +62,7 @@ public:
 
     const Hollowmere::LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override;
-    void keyBack() override { removeFromParent(); }
+    void keyBack() override { btnClose(nullptr); }
 
 private:
     static const Hollowmere::LayoutNeeds kNeeds;
@@ -73,7 +74,7 @@ private:
     void btnMain(pane::Object*) { press(0); }
     void btnSecond(pane::Object*) { press(1); }
     void btnThird(pane::Object*) { press(2); }
-    void btnClose(pane::Object*) { removeFromParent(); }
+    void btnClose(pane::Object*);
     void press(size_t button);
     void enterPressed(pane::Object*);
     void nextField(pane::Object*);

@@ -50,7 +50,13 @@ std::vector<KnownPlayer> withoutAccount() {
 LoginService::LoginService() = default;
 LoginService::~LoginService() = default;
 
-// Dialogs. A new one takes the place of the last.
+// Dialogs. A new one takes the place of the last, and ends what was begun there.
+
+void LoginService::leaveDialog() {
+    closeDialog();
+    login().giveUp();
+    TipInfoLayer::closeTip(); // the player was waiting for the next dialog
+}
 
 void LoginService::closeDialog() {
     if (form_) form_->removeFromParent();
@@ -58,18 +64,18 @@ void LoginService::closeDialog() {
 }
 
 void LoginService::ask(AccountForm form) {
-    closeDialog();
-    TipInfoLayer::closeTip(); // the player was waiting for this dialog
+    leaveDialog();
+    form.leave = [this] { leaveDialog(); };
     form_ = AccountDialog::open(std::move(form));
 }
 
 void LoginService::askWhoPlays(bool wantsNewHero) {
-    closeDialog();
-    TipInfoLayer::closeTip();
+    leaveDialog();
     page_ = PlayersDialog::open(knownPlayers(), wantsNewHero,
                                 {.player = [this](const KnownPlayer& player) { enterAs(player); },
                                  .otherAccount = [this] { askForPassword(""); },
-                                 .newHero = [this] { enterAsNewcomer(); }});
+                                 .newHero = [this] { enterAsNewcomer(); },
+                                 .leave = [this] { leaveDialog(); }});
 }
 
 void LoginService::askForPassword(const XString& account, const char* note) {
@@ -187,7 +193,8 @@ void LoginService::manageAccount() {
              .note = PYX::FormatTranslated("给「%s」设账号和密码，换了设备也能找回来。",
                                            player_.hero.c_str()),
              .fields = AccountForm::NewAccount,
-             .buttons = {{TR("绑定"), bind}}});
+             .buttons = {{TR("绑定"), bind}},
+             .afterRefusal = TR("换个账号再绑定。这个账号是你的，就填它的密码。")});
     else
         ask({.speaker = "gatekeeper",
              .title = TR("修改密码"),
@@ -199,10 +206,13 @@ void LoginService::manageAccount() {
 // Ways into the game. The dialog stays open until the screen changes.
 
 bool LoginService::begin(KnownPlayer player) {
-    if (login().isUnderWay()) {
+    const bool isSame =
+        player.pass.name == player_.pass.name && (player.pass || player.account == player_.account);
+    if (isSame && login().isUnderWay()) {
         TipInfoLayer::create(TR("正在登录..."), TipInfoLayer::kUntilClosed, false);
         return false;
     }
+    login().giveUp();
     SecondTap::rest();
     isNamed_ = false;
     sender_ = form_;

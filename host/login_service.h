@@ -43,13 +43,13 @@ private:
     void askWhoseHero(const TypedAccount& typed);
     void askForNewAccount(const TypedAccount& typed);
 
-    /** False while the server may still answer the last attempt, which would open the game for
-     *  somebody else. */
+    /** False if the same attempt is under way already. Another one is given up. */
     bool begin(KnownPlayer player);
     void enterAs(const KnownPlayer& player);
     void enterAsNewcomer();
     void logIn(const TypedAccount& typed);
     void closeDialog();
+    void leaveDialog();
 
     KnownPlayer player_; // who plays or tries to; without a pass if he has given his password
     bool isNamed_ = false;

@@ -30,7 +30,7 @@ public:
         SetText(hero_, player.hero.IsEmpty() ? TR("还没有角色") : player.hero.c_str());
         SetText(account_, player.account.IsEmpty()
                               ? XString(TR("没有账号"))
-                              : PYX::FormatTranslated("账号  %s", player.account.c_str()));
+                              : PYX::FormatTranslated("账号：%s", player.account.c_str()));
         SetShown(lock_.get(), !player.pass);
     }
 

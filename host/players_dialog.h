@@ -19,6 +19,7 @@ public:
     struct Answers {
         std::function<void(const KnownPlayer&)> player;
         std::function<void()> otherAccount, newHero;
+        std::function<void()> leave; // closes it
     };
     /** The golden button creates a hero if the player has asked for one. */
     static PlayersDialog* open(std::vector<KnownPlayer> players, bool wantsNewHero,
@@ -27,13 +28,13 @@ public:
     static const Hollowmere::LayoutNeeds kNeeds;
     const Hollowmere::LayoutNeeds* needs() const override { return &kNeeds; }
     bool initAfterCreate() override { return list_ && newHero_ && goldenNewHero_; }
-    void keyBack() override { removeFromParent(); }
+    void keyBack() override { btnClose(nullptr); }
 
 private:
     void choose(pane::Node* row);
     void btnOther(pane::Object*) { std::function(answers_.otherAccount)(); }
     void btnNew(pane::Object*) { std::function(answers_.newHero)(); }
-    void btnClose(pane::Object*) { removeFromParent(); }
+    void btnClose(pane::Object*) { std::function(answers_.leave)(); }
 
     std::vector<KnownPlayer> players_;
     Answers answers_; // copied for each call, because it may close the dialog

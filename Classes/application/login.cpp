@@ -77,6 +77,17 @@ bool GameLogin::isUnderWay() const {
            pane::Clock::milliseconds() - requestTime_ < (leadHero() ? kWhileHeroLoads : kPatience);
 }
 
+void GameLogin::giveUp() {
+    GameConnections& connections = *GameConnections::shared();
+    const bool isIdle = connections.get_Connected() && !awaitsAnswer_ && !leadHero();
+    if (isIdle || !dynamic_cast<LoginScene*>(pane::Loop::shared().runningScreen())) return;
+    awaitsAnswer_ = false;
+    connections.dropConnectContinuation();
+    connections.closeGameConnection();
+    GameWorld::shared()->set_LeadPlayer(nullptr);
+    TipInfoLayer::closeTip();
+}
+
 bool GameLogin::choosesServer() const {
     if (!lastServer_.name.IsEmpty() && !lastServer_.address.IsEmpty() && lastServer_.port)
         return false;

@@ -43,6 +43,8 @@ public:
     /** Whether the server may still answer, or sends the hero. After a while the connection is
      *  probably dead. */
     bool isUnderWay() const;
+    /** On the title page, ends a login that is under way: the player wants something else. */
+    void giveUp();
     /** Runs the steps that were waiting for the login. `bound`: the player only bound his account
      *  and was in the game already. */
     void loginSucceeded(bool bound);

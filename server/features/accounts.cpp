@@ -174,8 +174,12 @@ void Accounts::changePassword(GameSession& session, NetPacket_4String& request) 
     if (!account) return session.refuse(Result_PasswordChanged, "请先登录");
     const std::string password = WithoutBlanks(request.texts[1]);
     if (password.empty()) return session.refuse(Result_PasswordChanged, "账号或密码为空");
-    if (const char* reason = objection(session, account, request.texts[0].c_str()))
-        return session.refuse(Result_PasswordChanged, reason);
+    if (const char* reason = objection(session, account, request.texts[0].c_str())) {
+        // A player who has missed the answer asks again.
+        if (objection(session, account, password))
+            return session.refuse(Result_PasswordChanged, reason);
+        return session.tell(Result_PasswordChanged, "密码修改成功");
+    }
     const std::string hashed = world.aside([&] { return hash(password); });
     if (hashed.empty()) return session.refuse(Result_PasswordChanged, "密码太长");
     account->password = hashed;

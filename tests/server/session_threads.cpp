@@ -160,8 +160,10 @@ TEST_F(Session, APlayerCanReturnAfterALostConnection) {
     now.Ask(PacketId::MoreTips, NetPacket_Null());
     EXPECT_STREQ(now.Expect<NetPacket_EnterScene>(PacketId::EnterScene).sceneFile, "dengshi.scene");
     EXPECT_EQ(before.Result(), -16);
-    now.Account(PacketId::ChangePassword, "secret", "other");
-    EXPECT_EQ(now.Result(), 5);
+    for (const char* time : {"first", "again, because the answer was lost"}) {
+        now.Account(PacketId::ChangePassword, "secret", "other");
+        EXPECT_EQ(now.Result(), 5) << time;
+    }
     now.Ask(PacketId::ComeBack, NetPacket_StringString("甲", _Guid2StringA(hero.guid)));
     EXPECT_EQ(now.Expect<NetPacket_LoadHero>(PacketId::LoadHero).guid, hero.guid)
         << "he has changed his password himself";

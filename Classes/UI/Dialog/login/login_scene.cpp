@@ -4,6 +4,7 @@
 #include "Classes/application/connections.h"
 #include "Classes/application/messages.h"
 #include "Classes/application/scenes.h"
+#include "Classes/application/world.h"
 #include "framework/translation.h"
 
 namespace Hollowmere {
@@ -45,6 +46,7 @@ void LoginScene::onNetEvent(int kind, int code) {
         return;
     }
     connections.dropConnectContinuation();
+    GameWorld::shared()->set_LeadPlayer(nullptr); // who was being loaded
     if (code == Net_Closed)
         inform(TR("与游戏服务器的连接已断开"), kTipSeconds);
     else
