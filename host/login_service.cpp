@@ -3,7 +3,6 @@
 #include "Classes/UI/Controller/second_tap.h"
 #include "Classes/UI/Dialog/messages/tip_info_layer.h"
 #include "Classes/UI/GameControls/known_head.h"
-#include "Classes/application/game_application.h"
 #include "Classes/application/lead_hero.h"
 #include "Classes/application/login.h"
 #include "Classes/application/messages.h"
@@ -11,6 +10,7 @@
 #include "host/players_dialog.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace host {
 
