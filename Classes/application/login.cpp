@@ -85,7 +85,6 @@ void GameLogin::giveUp() {
     connections.dropConnectContinuation();
     connections.closeGameConnection();
     GameWorld::shared()->set_LeadPlayer(nullptr);
-    TipInfoLayer::closeTip();
 }
 
 bool GameLogin::choosesServer() const {

@@ -242,7 +242,7 @@ void CBuddyInheritLayer::btnPerfectInheritCallback(pane::Object*) {
               .picture = heir->get_BattleAttribute()->HeadIcon});
 }
 
-/** Of those whom the question has named: the lists choose anew when a companion arrives. */
+/** Of those whom the question has named: the lists choose somebody else if one of them leaves. */
 void CBuddyInheritLayer::inherit(const Unit& heir, const Unit& giver, bool perfect) {
     const int price = perfect ? HeroBuddies::get_InheritPrice(*heir, *giver) : 0;
     if (leadHero()->get_Currency(Money_Ingots) < price)

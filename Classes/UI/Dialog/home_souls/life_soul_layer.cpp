@@ -309,7 +309,7 @@ void CHomeLifeSoulLayer::btnVIPTimes(pane::Object*) {
     const auto home = heroSubject<QVHomeSubject>();
     unsigned turns = 0; // each costs an ingot
     const Unit unit = units_ ? units_->unit() : nullptr;
-    // The list chooses anew when a companion arrives during the question.
+    // If he leaves during the question, the list chooses somebody else.
     if (home && home->LifeSoul_TestPushTimes(unit, true, ten_ && ten_->getChecked(), true, turns))
         askToPay(this, TR("这次拉杆需花费"), turns, {"LifeSoulPull/Value", TR("元宝拉杆")},
                  [this, unit] { pull(unit, true); },

@@ -294,7 +294,7 @@ bool CMagicEquipLayer::useMaterial() {
     return true;
 }
 
-/** For the item that the question has named: the list chooses anew when a companion arrives. */
+/** For the item that the question has named: if its wearer leaves, the list chooses another one. */
 void CMagicEquipLayer::payStep(const std::shared_ptr<QVEquipableUnit>& wearer, int slot, bool rank,
                                int price) {
     if (leadHero()->TestChgCurrency(Money_Ingots, -price, true))

@@ -316,11 +316,11 @@ void CHomeBuddyTrainLayer::btnStartCallback(pane::Object*) {
     const auto home = heroSubject<QVHomeSubject>();
     const Unit buddy = buddies_ ? buddies_->unit() : nullptr;
     if (!home || !buddy || !buddy->get_BattleAttribute()) return;
-    // The list chooses anew when a companion arrives during the question.
     if (!home->BuddyTrain_TestStartTrain(buddy->get_BattleAttribute()->Guid, rate_, time_, false))
         return;
     const int64_t price = TrainingPrice(rate_, time_);
     if (price >= 0) return start(buddy);
+    // If he leaves during the question, the list chooses somebody else.
     askToPay(this, TR("此次供奉仪式需花费"), unsigned(-price),
              {"HomeBuddyTrain/Value", TR("鬼仆供奉")}, [this, buddy] { start(buddy); },
              {.yes = TR("开 始"), .picture = "ui/image/icon/item/lotus_lamp.png"});
