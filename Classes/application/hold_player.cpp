@@ -1,12 +1,12 @@
 #include "Classes/application/hold_player.h"
 
 #include "Classes/UI/Dialog/messages/tip_info_layer.h"
-#include "Classes/application/connections.h"
 #include "Classes/application/later.h"
 #include "Classes/netpkt/keep_alive.h"
 #include "framework/translation.h"
 
 #include <memory>
+#include <utility>
 
 namespace Hollowmere {
 
@@ -17,14 +17,13 @@ bool holdPlayer(bool sent) {
 }
 
 void holdUntilAnswered(const char* text, float patience) {
-    const auto isAnswered = std::make_shared<bool>(false);
-    WhenAllIsAnswered([isAnswered] {
-        *isAnswered = true;
-        if (TipInfoLayer::Blocks()) TipInfoLayer::closeTip();
+    // Ends with the answer, or with its connection: then nothing would release the player.
+    auto wait = std::make_shared<char>();
+    callLater(patience, [wait = std::weak_ptr(wait), text = pyx_singlebyte::XString(text)] {
+        if (!wait.expired()) TipInfoLayer::hold(text);
     });
-    callLater(patience, [isAnswered, text = pyx_singlebyte::XString(text)] {
-        // After a lost connection the player is asked what to do.
-        if (!*isAnswered && GameConnections::shared()->get_Connected()) TipInfoLayer::hold(text);
+    WhenAllIsAnswered([wait = std::move(wait)] {
+        if (TipInfoLayer::Blocks()) TipInfoLayer::closeTip();
     });
 }
 

@@ -186,9 +186,12 @@ void Journey::skipWhatIsKnown() {
 bool Journey::waitUntil(const std::function<bool()>& done) {
     if (!application_) return done();
     // The game's own time must pass, too, because it runs slowly on a busy machine.
-    constexpr double kLeast = 20; // seconds
+    constexpr double kLeast = 20, kLongestHold = 120; // seconds
     const auto end = std::chrono::steady_clock::now() + patience_;
+    double held = 0;
     for (double played = 0; !done(); played += kFrame) {
+        held = isHeld() ? held + kFrame : 0;
+        if (held > kLongestHold) return false; // a real player would be locked in
         // Who types must not wait long for what isn't there, nor lose hours of the game by it.
         const bool isTypo = options_.typed && !isPreparing();
         if (played > kLeast && (isTypo || std::chrono::steady_clock::now() > end)) return false;
@@ -444,6 +447,16 @@ bool Journey::changeWorld(const std::string& order) {
     return followed;
 }
 
+bool Journey::hide(const std::string& seconds) {
+    application_->enterBackground();
+    std::unique_lock lock(peers_.world().mutex);
+    const bool passed = peers_.world().follow("clock " + seconds);
+    lock.unlock();
+    setClock();
+    application_->enterForeground();
+    return passed;
+}
+
 bool Journey::changeServers(const std::string& what) {
     if (what == "stop")
         peers_.Stop();
@@ -490,6 +503,7 @@ const std::map<std::string, Journey::Step> Journey::kSteps = {
          journey.run(atof(seconds.c_str()));
          return true;
      }},
+    {"hide", &Journey::hide},
     {"picture", &Journey::takePicture},
     {"server", [](Journey& journey,
                   const std::string& fault) { return journey.peers_.script().Parse(fault); }},

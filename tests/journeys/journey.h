@@ -88,6 +88,8 @@ private:
     /** The usual way of a new player into the first town. */
     bool enter(const std::string&);
     bool changeWorld(const std::string& order);
+    /** Leaves the program for some seconds, as with a phone's home key, and returns to it. */
+    bool hide(const std::string& seconds);
     bool changeServers(const std::string& what);
     /** Saves a picture as soon as everything on the screen is loaded. */
     bool takePicture(const std::string& name);
