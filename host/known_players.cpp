@@ -10,6 +10,7 @@
 #include <algorithm>
 #include <filesystem>
 #include <random>
+#include <utility>
 
 namespace host {
 
@@ -29,7 +30,7 @@ XString randomText() {
 }
 
 bool isSame(const KnownPlayer& one, const KnownPlayer& other) {
-    return (one.pass && one.pass.name == other.pass.name) ||
+    return (!one.pass.name.IsEmpty() && one.pass.name == other.pass.name) ||
            Hollowmere::AccountSimilarity(one.account, other.account);
 }
 
@@ -50,15 +51,16 @@ void KnownPlayer::SerializeXml(XmlNode& node, int load) {
     Hollowmere::XmlFields fields(node, load);
     fields("account", account);
     fields("hero", hero);
-    fields("isHeroAwaited", isHeroAwaited);
     fields("head", head);
     fields("level", level);
     fields("pass", pass.name);
     fields("password", pass.password);
-    fields("server", pass.server);
+    fields("server", server.name);
+    fields("address", server.address);
 }
 
-KnownPlayers::KnownPlayers() : folder_(pane::Device::shared().writablePath() + "accounts/") {
+KnownPlayers::KnownPlayers(GameServer server)
+    : server_(std::move(server)), folder_(pane::Device::shared().writablePath() + "accounts/") {
     const XString path = folder_ + kFile;
     XmlParse document;
     if (!PYX::IsRegularFile(path)) return;
@@ -68,6 +70,22 @@ KnownPlayers::KnownPlayers() : folder_(pane::Device::shared().writablePath() + "
         readOlder(document);
     else
         Hollowmere::XmlFields(document, 1).Children("player", players_);
+    separateServers();
+}
+
+/** Older versions used the same account on all servers and saved none of them. So it may lead to a
+ *  hero on each one. */
+void KnownPlayers::separateServers() {
+    const std::vector<KnownPlayer> all = std::exchange(players_, {});
+    const auto isHere = [this](const KnownPlayer& each) { return each.server.isSame(server_); };
+    for (const KnownPlayer& each : all) {
+        const auto isHim = [&](const KnownPlayer& other) {
+            return isHere(other) && isSame(other, each);
+        };
+        if (isHere(each) || (!each.server.isKnown() && std::ranges::none_of(all, isHim)))
+            players_.push_back(each);
+        if (!isHere(each)) elsewhere_.push_back(each);
+    }
 }
 
 /** Older versions knew the account of the last login, and one that the device had made up. At first
@@ -76,7 +94,6 @@ void KnownPlayers::readOlder(const XmlNode& accounts) {
     const auto addWithHero = [this](const XmlNode& account, KnownPlayer player) {
         const XString* hero = account.FindAttrib("hero");
         player.hero = hero ? *hero : XString(TR("记住的角色"));
-        player.isHeroAwaited = !hero;
         add(player);
     };
     if (const XmlNode* quick = accounts.FindFirstNode("quick"))
@@ -105,11 +122,6 @@ void KnownPlayers::add(KnownPlayer player) {
     std::erase_if(players_, [&](const KnownPlayer& older) {
         if (!isSame(older, player)) return false;
         if (!player.pass) player.pass = older.pass;
-        if (player.hero.IsEmpty() && !older.isHeroAwaited) {
-            player.hero = older.hero;
-            player.head = older.head;
-            player.level = older.level;
-        }
         return true;
     });
     players_.insert(players_.begin(), std::move(player));
@@ -122,7 +134,7 @@ bool KnownPlayers::put(const KnownPlayer& player) {
 
 void KnownPlayers::dropPass(const KnownPlayer& player) {
     for (KnownPlayer& each : players_)
-        if (isSame(each, player)) each.pass = {};
+        if (isSame(each, player)) each.pass.password.Empty();
     save();
 }
 
@@ -133,8 +145,10 @@ bool KnownPlayers::save() {
     _pyxFileMakeSurePathExists(folder_);
     fs::permissions(folder_.c_str(), fs::perms::owner_all, error);
     if (error) return false;
+    for (KnownPlayer& each : players_) each.server = server_;
     XmlNode document("players");
     Hollowmere::XmlFields(document, 0).Children("player", players_);
+    Hollowmere::XmlFields(document, 0).Children("player", elsewhere_);
     XString text;
     document.ToString(text);
     return PYX::ReplaceFile(folder_ + kFile, {text.view()});

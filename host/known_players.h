@@ -11,33 +11,44 @@ using pyx_singlebyte::XString;
 /** An account that the device has made up, so that a player enters without a question. He doesn't
  *  know its name and password. */
 struct Pass {
-    XString name, password; // empty: none
-    XString server{};       // for which it was made
+    XString name, password; // without a password it leads nowhere any more
 
-    explicit operator bool() const { return !name.IsEmpty(); }
+    explicit operator bool() const { return !password.IsEmpty(); }
+};
+
+/** Where a hero lives. A server may get another name or another address, but hardly both at once.
+ */
+struct GameServer {
+    XString name, address; // with the port
+
+    bool isKnown() const { return !name.IsEmpty() || !address.IsEmpty(); }
+    bool isSame(const GameServer& other) const {
+        return (!name.IsEmpty() && name == other.name) ||
+               (!address.IsEmpty() && address == other.address);
+    }
 };
 
 struct KnownPlayer {
     XString account; // with which he logs in; empty if he has none
     XString hero;    // empty if he has none yet
-    /** The hero was only requested. The answer may have been lost, so he may exist. */
-    bool isHeroAwaited = false;
-    XString head{}; // his picture; empty if it isn't known
+    XString head{};  // his picture; empty if it isn't known
     int level = 0;
     Pass pass;
+    GameServer server{};
 
     /** Others have only tried to begin. */
     bool isListed() const { return !account.IsEmpty() || !hero.IsEmpty(); }
     void SerializeXml(pyx_singlebyte::XmlNode& node, int load);
 };
 
-/** The players who have played on this device, saved as the login service of a phone would do it.
+/** The players who have played on this device on one of the servers, saved as the login service of
+ * a phone would do it. Those of other servers are only kept in the file.
  *
  *  Create it anew for each use, because the user may have opened the game twice. The file contains
  *  the passes, so only the user can read its folder. Other passwords are not saved. */
 class KnownPlayers {
 public:
-    KnownPlayers();
+    explicit KnownPlayers(GameServer server);
 
     /** The newest first. */
     std::vector<KnownPlayer> listed() const;
@@ -45,19 +56,21 @@ public:
      *  before the first login: nothing else would lead to his hero. */
     KnownPlayer newcomer() const;
 
-    /** Puts the player in the first place. Entries with the same account or pass are replaced; he
-     *  gets the pass and the hero that he lacks from them. Returns whether this was saved. */
+    /** Puts the player in the first place. Entries with the same account or pass are replaced; if
+     * he has no pass, he gets theirs. Returns whether this was saved. */
     bool put(const KnownPlayer& player);
     /** The server does not accept the pass of this player any more. */
     void dropPass(const KnownPlayer& player);
 
 private:
     void readOlder(const pyx_singlebyte::XmlNode& accounts);
+    void separateServers();
     void add(KnownPlayer player);
     bool save();
 
-    XString folder_;
-    std::vector<KnownPlayer> players_;
+    const GameServer server_;
+    const XString folder_;
+    std::vector<KnownPlayer> players_, elsewhere_;
     bool canSave_ = true;
 };
 

@@ -25,22 +25,15 @@ GameLogin& login() {
     return *GameLogin::shared();
 }
 
-const XString& server() {
-    return login().get_LastServer().name;
-}
-
-/** An account of the same name on another server isn't the one to which the pass leads. */
-std::vector<KnownPlayer> knownPlayers() {
-    std::vector<KnownPlayer> players = KnownPlayers().listed();
-    for (KnownPlayer& each : players) {
-        const bool isOfOther = !each.pass.server.IsEmpty() && !(each.pass.server == server());
-        if (isOfOther && !each.account.IsEmpty()) each.pass = {};
-    }
-    return players;
+KnownPlayers playersHere() {
+    const ServerInfo& server = login().get_LastServer();
+    XString address;
+    address.Format("%s:%u", server.address.c_str(), server.port);
+    return KnownPlayers({server.name, address});
 }
 
 std::vector<KnownPlayer> withoutAccount() {
-    std::vector<KnownPlayer> players = knownPlayers();
+    std::vector<KnownPlayer> players = playersHere().listed();
     std::erase_if(players, [](const KnownPlayer& each) { return !each.account.IsEmpty(); });
     return players;
 }
@@ -71,7 +64,7 @@ void LoginService::ask(AccountForm form) {
 
 void LoginService::askWhoPlays(bool wantsNewHero) {
     leaveDialog();
-    page_ = PlayersDialog::open(knownPlayers(), wantsNewHero,
+    page_ = PlayersDialog::open(playersHere().listed(), wantsNewHero,
                                 {.player = [this](const KnownPlayer& player) { enterAs(player); },
                                  .otherAccount = [this] { askForPassword(""); },
                                  .newHero = [this] { enterAsNewcomer(); },
@@ -79,7 +72,7 @@ void LoginService::askWhoPlays(bool wantsNewHero) {
 }
 
 void LoginService::askForPassword(const XString& account, const char* note) {
-    const bool isFirst = knownPlayers().empty();
+    const bool isFirst = playersHere().listed().empty();
     const AccountForm::Button logIn = {TR("登录"),
                                        [this](const auto& typed) { this->logIn(typed); }};
     const AccountForm::Button createAccount = {
@@ -148,7 +141,7 @@ void LoginService::askForNewAccount(const TypedAccount& typed) {
 // The buttons of the title page, and of the game
 
 void LoginService::enterGame() {
-    const auto players = knownPlayers();
+    const auto players = playersHere().listed();
     if (players.empty())
         askForPassword("");
     else if (players.size() == 1 && !hasPlayed_)
@@ -158,7 +151,7 @@ void LoginService::enterGame() {
 }
 
 void LoginService::startAnew() {
-    if (!knownPlayers().empty()) return askWhoPlays(true);
+    if (!playersHere().listed().empty()) return askWhoPlays(true);
     ask({.speaker = "keeper1f_hat_laughs",
          .title = TR("快速开始"),
          .note = TR("不用账号和密码，马上进入游戏。\n这台设备会记住你的角色。"),
@@ -166,7 +159,7 @@ void LoginService::startAnew() {
 }
 
 void LoginService::changePassword() {
-    const auto players = knownPlayers();
+    const auto players = playersHere().listed();
     const auto newest = std::ranges::find_if(
         players, [](const KnownPlayer& each) { return !each.account.IsEmpty(); });
     const auto change = [this](const TypedAccount& typed) {
@@ -227,9 +220,8 @@ void LoginService::enterAs(const KnownPlayer& player) {
 }
 
 void LoginService::enterAsNewcomer() {
-    KnownPlayers known;
-    KnownPlayer newcomer = known.newcomer();
-    newcomer.pass.server = server();
+    KnownPlayers known = playersHere();
+    const KnownPlayer newcomer = known.newcomer();
     if (known.put(newcomer)) return enterAs(newcomer);
     tell(Asker::always(), TR("这台设备存不下新角色。\n腾出一点空间，再试一次。"), nullptr,
          {.title = TR("没办成"), .isBadNews = true});
@@ -246,14 +238,14 @@ void LoginService::named(const XString& account) {
     if (!player_.pass) return; // servers may name an identifier that he doesn't know
     isNamed_ = !(account == player_.pass.name);
     player_.account = isNamed_ ? account : XString();
-    KnownPlayers().put(player_);
+    playersHere().put(player_);
 }
 
 void LoginService::refused() {
     if (!player_.pass) {
         if (sender_) sender_->refused();
     } else if (isNamed_) {
-        KnownPlayers().dropPass(player_);
+        playersHere().dropPass(player_);
         askForPassword(player_.account, TR("密码改过了。填好新密码，再按登录。"));
     }
 }
@@ -262,24 +254,21 @@ void LoginService::changeRefused() {
     if (form_) form_->refused();
 }
 
-/** The hero of another server stays known. */
 void LoginService::hasNoHero() {
     hasPlayed_ = true;
-    if (std::exchange(player_.isHeroAwaited, false)) player_.hero.Empty();
-    KnownPlayers().put(player_);
+    player_ = {.account = player_.account, .pass = player_.pass};
+    playersHere().put(player_);
 }
 
+/** The answer may be lost, and then he is known all the same. */
 void LoginService::createsHero(const XString& hero) {
-    if (!player_.hero.IsEmpty() && !player_.isHeroAwaited) return;
     player_.hero = hero;
-    player_.isHeroAwaited = true;
-    KnownPlayers().put(player_);
+    playersHere().put(player_);
 }
 
 void LoginService::entered(const XString& hero) {
     hasPlayed_ = true;
     player_.hero = hero;
-    player_.isHeroAwaited = false;
     saveProgress();
 }
 
@@ -288,18 +277,18 @@ void LoginService::saveProgress() {
     if (!hero) return;
     player_.level = hero->get_Level();
     player_.head = knownHead(hero->get_Name());
-    KnownPlayers().put(player_);
+    playersHere().put(player_);
 }
 
 void LoginService::bound(const XString& account) {
     player_.account = account;
-    KnownPlayers().put(player_);
+    playersHere().put(player_);
     closeDialog();
 }
 
 /** The server locks the passes of all who haven't changed it themselves. */
 void LoginService::passwordChanged() {
-    if (!player_.pass) KnownPlayers().dropPass(player_);
+    if (!player_.pass) playersHere().dropPass(player_);
     closeDialog();
 }
 
