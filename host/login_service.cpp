@@ -158,7 +158,19 @@ void LoginService::startAnew() {
          .buttons = {{TR("开始"), [this](const auto&) { enterAsNewcomer(); }, false}}});
 }
 
+/** Whoever enters with a pass needs no password here. In the game he keeps the pass; a change on
+ * the title page would lock it. */
 void LoginService::changePassword() {
+    const auto players = playersHere().listed();
+    if (players.empty() || !players.front().pass) return askForNewPassword();
+    ask({.speaker = "gatekeeper",
+         .title = TR("修改密码"),
+         .note = TR("进了游戏，点 ≡ 里的「账号」，\n在那里设密码、改密码。"),
+         .buttons = {{TR("进入游戏"), [this](const auto&) { enterGame(); }, false},
+                     {TR("在这里改"), [this](const auto&) { askForNewPassword(); }, false}}});
+}
+
+void LoginService::askForNewPassword() {
     const auto players = playersHere().listed();
     const auto newest = std::ranges::find_if(
         players, [](const KnownPlayer& each) { return !each.account.IsEmpty(); });

@@ -42,6 +42,7 @@ private:
     /** Somebody who registers for a hero of this device would look for him in vain. */
     void askWhoseHero(const TypedAccount& typed);
     void askForNewAccount(const TypedAccount& typed);
+    void askForNewPassword(); // on the title page
 
     /** False if the same attempt is under way already. Another one is given up. */
     bool begin(KnownPlayer player);
