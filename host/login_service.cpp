@@ -282,6 +282,11 @@ void LoginService::entered(const XString& hero) {
     hasPlayed_ = true;
     player_.hero = hero;
     saveProgress();
+    // After a lost connection he may leave without another word.
+    const auto onLevel = [this](SingleValueClassify kind, int, int unit, ValueChangedEvent) {
+        if (kind == SingleValue_HeroLevel && unit == 0) saveProgress();
+    };
+    if (const auto entered = leadHero()) levels_ = entered->SingleValueChanged.subscribe(onLevel);
 }
 
 void LoginService::saveProgress() {

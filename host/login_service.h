@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/object.h"
+#include "framework/delegate.h"
 #include "host/account_dialog.h"
 #include "host/known_players.h"
 
@@ -55,6 +56,7 @@ private:
     KnownPlayer player_; // who plays or tries to; without a pass if he has given his password
     bool isNamed_ = false;
     bool hasPlayed_ = false; // whether anybody has logged in since the program started
+    PYX::Subscription levels_;
     pane::Weak<AccountDialog> form_;
     pane::Weak<AccountDialog> sender_; // of the last attempt; null if the player has left it
     pane::Weak<PlayersDialog> page_;
