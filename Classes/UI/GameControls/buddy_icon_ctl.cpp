@@ -137,6 +137,12 @@ void BuddyIconCtl::showChosen(bool chosen) {
     setChooseFrame(*this, chosen, kFrameOfChosen, 100, 5);
 }
 
+void BuddyIconCtl::setEnable(bool enabled) {
+    m_bEnable = enabled;
+    for (int tag : {kHead, kQualityFrame})
+        setDimmed(NodeUtil::getChildByTag<pane::Tinted>(*this, tag), !enabled);
+}
+
 void BuddyIconCtl::setLocked(bool locked, const char* picture) {
     m_bEnable = !locked;
     if (!locked) {

@@ -41,7 +41,8 @@ public:
     void setUpLine(bool inFormation);
     void setChoose(bool chosen);
     bool chosen() const { return m_bChoose; }
-    void setEnable(bool enabled) { m_bEnable = enabled; }
+    /** Darkens the icon while it ignores taps. */
+    void setEnable(bool enabled);
     /** Covers the icon with a picture and disables it: a template's name, or the usual lock. */
     void setLocked(bool locked, const char* picture = "");
     unsigned qkOnNativeTouchEvent(pane::Vec2 point, unsigned event, pane::Touch* touch) override;
