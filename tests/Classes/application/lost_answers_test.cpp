@@ -181,4 +181,19 @@ TEST_F(LostAnswers, TheGameMayBeLeftWhileAScreenLoads) {
     EXPECT_GT(lamp->get_RemanentTime(), lamp->get_MaxTime() - 300) << "the clocks differ by years";
 }
 
+TEST_F(LostAnswers, AHeroWhoIsLoadedComesOntoTheMapWithoutAConnection) {
+    create();
+    application.SwitchTo_LoginScene(false);
+    surface.frames(1);
+    application.loginGameServer("account", "secret");
+    ASSERT_TRUE(surface.until([] { return LoadingLayer::isShown(); }));
+    bool isLoaded = false;
+    LoadingLayer::current()->m_waitCondition = [&](int&, int&) { return isLoaded; };
+    application.loseGameConnection();
+    surface.frames(3);
+    isLoaded = true;
+    goOn();
+    EXPECT_TRUE(agree()) << bothSides().difference();
+}
+
 } // namespace

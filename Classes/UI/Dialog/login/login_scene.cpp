@@ -1,5 +1,6 @@
 #include "Classes/UI/Dialog/login/login_scene.h"
 
+#include "Classes/UI/Dialog/loading/loading_layer.h"
 #include "Classes/UI/Dialog/login/login_layer.h"
 #include "Classes/application/connections.h"
 #include "Classes/application/messages.h"
@@ -46,6 +47,7 @@ void LoginScene::onNetEvent(int kind, int code) {
         return;
     }
     connections.dropConnectContinuation();
+    if (LoadingLayer::isShown()) return; // he is loaded: the map comes next, and tells the loss
     GameWorld::shared()->set_LeadPlayer(nullptr); // who was being loaded
     if (code == Net_Closed)
         inform(TR("与游戏服务器的连接已断开"), kTipSeconds);
