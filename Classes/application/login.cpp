@@ -12,6 +12,7 @@
 #include "Classes/application/messages.h"
 #include "Classes/application/payment.h"
 #include "Classes/application/scenes.h"
+#include "Classes/netpkt/keep_alive.h"
 #include "Classes/netpkt/requests.h"
 #include "engine/clock.h"
 #include "engine/device.h"
@@ -47,6 +48,10 @@ bool changeAccount(const PaidRequestOf<NetPacket_4String>& request, const char* 
         return false;
     }
     if (!request(accountRecord(first, second))) return false;
+    TellIfMissed([] {
+        inform(TR("刚才断线了，没办成就去「账号」再办一次"), 5);
+        return true;
+    });
     wait(waitText, true);
     return true;
 }

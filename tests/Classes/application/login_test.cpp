@@ -206,7 +206,7 @@ TEST_F(LoginTest, ChangesAnAccountOnlyWhileConnected) {
     EXPECT_EQ(tip(), "正在修改密码...");
     application.BindAccount("account", "secret");
     EXPECT_EQ(tip(), "操作请求中，请稍候……") << "the answer would be taken for this one's";
-    EXPECT_TRUE(hears("|VerifyVersion ChangePassword Ping "));
+    EXPECT_TRUE(hears("|VerifyVersion ChangePassword Ping Ping "));
 }
 
 TEST_F(LoginTest, PingsEachConnectionAfterItsOwnMinute) {
