@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <iterator>
 #include <random>
 #include <utility>
 
@@ -55,8 +56,8 @@ void KnownPlayer::SerializeXml(XmlNode& node, int load) {
     fields("level", level);
     fields("pass", pass.name);
     fields("password", pass.password);
-    fields("server", server.name);
-    fields("address", server.address);
+    fields("serverName", server.name);
+    fields("serverAddress", server.address);
 }
 
 KnownPlayers::KnownPlayers(GameServer server)
@@ -73,18 +74,22 @@ KnownPlayers::KnownPlayers(GameServer server)
     separateServers();
 }
 
-/** Older versions used the same account on all servers and saved none of them. So it may lead to a
- *  hero on each one. */
+/** Whoever may be of this server is offered here, too, and stays where he was. The server may have
+ *  been renamed, or have got the address of another one. Older versions used the same account on
+ *  all servers, so it may lead to a hero on each. */
 void KnownPlayers::separateServers() {
     const std::vector<KnownPlayer> all = std::exchange(players_, {});
-    const auto isHere = [this](const KnownPlayer& each) { return each.server.isSame(server_); };
-    for (const KnownPlayer& each : all) {
-        const auto isHim = [&](const KnownPlayer& other) {
-            return isHere(other) && isSame(other, each);
-        };
-        if (isHere(each) || (!each.server.isKnown() && std::ranges::none_of(all, isHim)))
-            players_.push_back(each);
-        if (!isHere(each)) elsewhere_.push_back(each);
+    const auto isHere = [this](const KnownPlayer& each) {
+        return each.server.name == server_.name;
+    };
+    const auto mayBeHere = [this](const KnownPlayer& each) {
+        return each.server.address.IsEmpty() || each.server.address == server_.address;
+    };
+    std::ranges::partition_copy(all, std::back_inserter(players_), std::back_inserter(elsewhere_),
+                                isHere);
+    for (const KnownPlayer& each : elsewhere_) {
+        const auto isHim = [&each](const KnownPlayer& other) { return isSame(other, each); };
+        if (mayBeHere(each) && std::ranges::none_of(players_, isHim)) players_.push_back(each);
     }
 }
 

@@ -16,16 +16,9 @@ struct Pass {
     explicit operator bool() const { return !password.IsEmpty(); }
 };
 
-/** Where a hero lives. A server may get another name or another address, but hardly both at once.
- */
+/** Where a hero lives. */
 struct GameServer {
     XString name, address; // with the port
-
-    bool isKnown() const { return !name.IsEmpty() || !address.IsEmpty(); }
-    bool isSame(const GameServer& other) const {
-        return (!name.IsEmpty() && name == other.name) ||
-               (!address.IsEmpty() && address == other.address);
-    }
 };
 
 struct KnownPlayer {
@@ -41,8 +34,8 @@ struct KnownPlayer {
     void SerializeXml(pyx_singlebyte::XmlNode& node, int load);
 };
 
-/** The players who have played on this device on one of the servers, saved as the login service of
- * a phone would do it. Those of other servers are only kept in the file.
+/** Who has played on this device on one of the servers, saved as the login service of a phone
+ *  would do it. Those of other servers are only kept in the file.
  *
  *  Create it anew for each use, because the user may have opened the game twice. The file contains
  *  the passes, so only the user can read its folder. Other passwords are not saved. */
@@ -56,8 +49,8 @@ public:
      *  before the first login: nothing else would lead to his hero. */
     KnownPlayer newcomer() const;
 
-    /** Puts the player in the first place. Entries with the same account or pass are replaced; if
-     * he has no pass, he gets theirs. Returns whether this was saved. */
+    /** Puts the player in the first place. Entries with the same account or pass are replaced; he
+     *  gets their pass if he has none. Returns whether this was saved. */
     bool put(const KnownPlayer& player);
     /** The server does not accept the pass of this player any more. */
     void dropPass(const KnownPlayer& player);

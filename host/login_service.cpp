@@ -158,8 +158,8 @@ void LoginService::startAnew() {
          .buttons = {{TR("开始"), [this](const auto&) { enterAsNewcomer(); }, false}}});
 }
 
-/** Whoever enters with a pass needs no password here. In the game he keeps the pass; a change on
- * the title page would lock it. */
+/** Whoever enters with a pass needs no password here. In the game he keeps the pass; a change
+ *  on the title page would lock it. */
 void LoginService::changePassword() {
     const auto players = playersHere().listed();
     if (players.empty() || !players.front().pass) return askForNewPassword();

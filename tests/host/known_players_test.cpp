@@ -87,6 +87,7 @@ TEST_F(KnownPlayersTest, EachServerHasItsOwnPlayers) {
     KnownPlayers(renamed).put({.account = "new"});
     EXPECT_EQ(listed(moved), "new/ mine/大哥+");
     EXPECT_EQ(listed(kTown), "mine/阿九+");
+    EXPECT_EQ(listed({"valley", "5.6.7.8:5001"}), "mine/大哥+") << "the other has only his address";
 }
 
 TEST_F(KnownPlayersTest, FilesOfOlderVersionsAreRead) {
@@ -104,6 +105,8 @@ TEST_F(KnownPlayersTest, FilesOfOlderVersionsAreRead) {
         {"<accounts><last name='mine' hero=''/><quick name='quick-1' password='1' hero=''/>"
          "</accounts>",
          "mine/"},
+        {"<players><player hero='大哥' pass='quick-1' password='1' server='valley'/></players>",
+         "/大哥+"},
     };
     for (const auto& [file, expected] : cases) {
         desk.folder.write("accounts/known.xml", file);
